@@ -182,7 +182,12 @@ TEST_F(CompactPadTest, APriceKeyMaySendASpecialLimitOrderButNothingWithoutAQuote
   EXPECT_EQ(pad.field(PadField::OrderType).currentText(), "AO");
   gate.answers["SYMBOL_GET_MARKETPRICE"] = "<ANSWER Symbol='00728' Exchange='HKG' Nominal='41.25' Bid='0' Ask='0'/>";
   run("SBESTBIDM8SEND");
-  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(OrderType="AO")")) << "which has no price";
+
+  enter(pad.code(), "728");
+  settleAll();
+  run("SBESTBIDM8SEND");
+  EXPECT_EQ(ordersSent(), 2);
 }
 
 TEST_F(CompactPadTest, TheSameOrderWaitsForTheAnswerButNeverForGood) {

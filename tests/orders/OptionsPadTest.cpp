@@ -187,8 +187,9 @@ TEST_F(OptionsPadTest, TheWidePadNamesTheFirstThingThatIsMissing) {
   press(Qt::Key_Down);
   focus(pad.price());
   send(pad);
-  EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
+  EXPECT_EQ(alerts.take(), QStringList());
   settleAll();
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInSide)) << "once the contract is known";
   refusedAt(Text::FillInSide, Side);
   pad.choose("B");
   refusedAt(Text::FillInPrice, Price);

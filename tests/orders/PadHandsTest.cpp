@@ -119,7 +119,7 @@ TEST_F(GlobalPadHandsTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
     beginTheNextOrderWhileOneIsOut(kind, "acrn");
 }
 
-TEST_F(GlobalPadHandsTest, NothingIsSentWhileThePriceIsOnItsWay) {
+TEST_F(GlobalPadHandsTest, APriceThatIsOnItsWayIsSeenBeforeItsOrderLeaves) {
   gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
   for (const WindowKind kind : kGlobalPads) {
     SCOPED_TRACE(int(kind));
@@ -132,10 +132,9 @@ TEST_F(GlobalPadHandsTest, NothingIsSentWhileThePriceIsOnItsWay) {
       if (pad.view.editorOf(spread)) pad.field<CFloatEdit>(spread).SetValue(1);
     retype(pad.quantity(), u"1000"_s);
     click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), alertOf(Text::PriceAwaited));
-    settleAll();
     EXPECT_EQ(ordersSent(), 0);
-    click(buyButton(pad));
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 1);
+    EXPECT_EQ(alerts.take(), QStringList());
     EXPECT_TRUE(ordered(R"(Price="12.3400")"));
     settleAll();
     close(pad);
@@ -151,18 +150,18 @@ TEST_F(PadHandsTest, ACodeThatIsBeingLookedUpIsNotCalledInvalid) {
     if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
     focus(pad.code());
     hands::type(u"941"_s);
-    click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
-    EXPECT_TRUE(pad.shows(app.GetText(Text::LookingUpSymbol)));
-    EXPECT_FALSE(pad.code().property("invalid").toBool());
-
-    gate.forgetAnswers();  // none will come
-    clock.advance(std::chrono::seconds(11));
-    settle();
-    EXPECT_FALSE(pad.shows(app.GetText(Text::LookingUpSymbol)));
-    click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
-    EXPECT_EQ(gate.namesSent().count("SYMBOL_LISTSINGLE"), 2) << "it is asked for again";
+    for (int asked = 1; asked <= 2; ++asked) {
+      click(buyButton(pad));
+      EXPECT_EQ(alerts.take(), QStringList());
+      EXPECT_TRUE(pad.shows(app.GetText(Text::LookingUpSymbol)));
+      EXPECT_FALSE(pad.code().property("invalid").toBool());
+      EXPECT_EQ(gate.namesSent().count("SYMBOL_LISTSINGLE"), asked);
+      gate.forgetAnswers();  // none will come
+      clock.advance(std::chrono::seconds(11));
+      settle();
+      EXPECT_EQ(alerts.take(), QStringList(u"Buy 00941\n"_s + textOf(Text::SymbolAwaited)));
+      EXPECT_FALSE(pad.shows(app.GetText(Text::LookingUpSymbol)));
+    }
     EXPECT_EQ(ordersSent(), 0);
     closeForGood(pad);
   }
@@ -337,7 +336,7 @@ TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
   bindKey("F5", "ORDERBUY");
   platform::TestClock clock;
   const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
-  const std::pair<QString, int> cases[] = {{u"Buy 00728 500"_s, Text::FieldsJustFilled},
+  const std::pair<QString, int> cases[] = {{u"Buy 00728 500"_s, Text::ConfirmationNotSeen},
                                            {u"Buy 00005 600"_s, Text::SymbolAwaited}};
   for (const auto& [order, why] : cases) {
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
@@ -348,7 +347,7 @@ TEST_F(PadHandsTest, NoConfirmationComesUpUnderAClickElsewhere) {
     click(other.code());
     if (why == Text::SymbolAwaited) {
       gate.forgetAnswers();
-      clock.advance(std::chrono::seconds(1));
+      clock.advance(std::chrono::seconds(11));
     }
     settleAll();
     EXPECT_EQ(alerts.take(), QStringList(order + u'\n' + textOf(why))) << "beside that";
@@ -1077,7 +1076,7 @@ TEST_F(PadHandsTest, AnOrderThatHasWaitedForItsCodeLeavesThePadOnceItIsAccepted)
   EXPECT_EQ(pad.quantity().value(), 0);
 }
 
-TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
+TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeShowsWhatTheCodeHasFilledIn) {
   bindKey("F5", "BBESTASKSEND");
   for (const int time : {1, 2}) {  // from then on the code is known
     SCOPED_TRACE(time);
@@ -1086,14 +1085,11 @@ TEST_F(PadHandsTest, APriceKeyRightAfterTheCodeFillsThePadAndTheNextSends) {
     pad.quantity().SetValue(7);  // of another instrument
     focus(pad.code());
     hands::type(u"728"_s);
-    hands::hold(Qt::Key_F5, 0);
-    settleAll();
-    EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
-    EXPECT_EQ(ordersSent(), 0);
-    EXPECT_EQ(pad.price().value(), 41.3);
-    focus(pad.quantity());
-    hands::hold(Qt::Key_F5, 0);
-    settleAll();
+    const auto press = [this] {
+      hands::hold(Qt::Key_F5, 0);
+      settleAll();
+    };
+    EXPECT_EQ(confirm(true, press), 1);
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     EXPECT_TRUE(ordered(R"(Qty="500" Price="41.3000")"));
     closeForGood(pad);
@@ -1188,13 +1184,7 @@ TEST_F(PadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASKSEND;F5,ORDERBUY;");
   pressOnForAnOrderThatStays(Full, "728", [this](const PadControls& pad) { click(buyButton(pad)); });
   pressOnForAnOrderThatStays(Full, "728", [](const PadControls&) { hands::hold(Qt::Key_F5, 0); });
-  pressOnForAnOrderThatStays(Full, "728", [this](const PadControls&) {
-    const qsizetype before = gate.requests.size();
-    hands::hold(Qt::Key_F4, 0);
-    if (gate.requests.size() == before) return;
-    hands::byItself([&] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });  // the price
-    settle();
-  });
+  pressOnForAnOrderThatStays(Full, "728", [](const PadControls&) { hands::hold(Qt::Key_F4, 0); });
 }
 
 TEST_F(GlobalPadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
@@ -1239,19 +1229,21 @@ TEST_F(PadHandsTest, TheNextCodeMayBeginBetweenThePriceOfAKeyAndItsOrder) {
   EXPECT_EQ(pad.quantity().value(), 0);
 }
 
-TEST_F(PadHandsTest, APriceThatComesWhileAnotherOrderIsAskedAboutIsTooLate) {
+TEST_F(PadHandsTest, AnOrderWhosePriceComesWhileAnotherOneIsAskedAboutIsAskedAboutNext) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "SBESTBIDSEND");
   const PadControls pad = readyPad(Quick, "728");
   hands::hold(Qt::Key_F5, 0);
   inNextDialog([&](QWidget& dialog) {
     settleAll();
+    inNextDialog([](QWidget& next) { static_cast<QDialog&>(next).accept(); });
     dialog.close();
   });
   click(buyButton(pad));
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::PriceCameMeanwhile));
-  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(BuySell="S" Qty="1000" Price="41.2000")"));
 }
 
 TEST_F(PadHandsTest, TheSameOrderEnteredAnewIsAskedForWhileTheFirstHasNoAnswer) {
@@ -1359,7 +1351,7 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
   }
 }
 
-TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
+TEST_F(PadHandsTest, AnOrderForTheLargestQuantityLeavesWithThatAndNotWithTheOneBefore) {
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
   for (const WindowKind kind : {Full, WindowKind::OrderSimpleInputHKGBuy}) {
     SCOPED_TRACE(int(kind));
@@ -1368,12 +1360,10 @@ TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
     letTimePass(2);
     click(pad.button("Max B"));
     click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
-    settleAll();
     EXPECT_EQ(ordersSent(), 0);
-    click(buyButton(pad));
-    EXPECT_TRUE(ordered(R"(Qty="15500")"));
     settleAll();
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_TRUE(ordered(R"(Qty="15500")"));
 
     enter(pad.code(), u"728"_s);
     settleAll();
@@ -1388,7 +1378,7 @@ TEST_F(PadHandsTest, AnOrderForTheLargestQuantityDoesNotLeaveWithTheOneBefore) {
   }
 }
 
-TEST_F(PadHandsTest, APriceKeySendsNothingWhileTheLargestQuantityIsAwaited) {
+TEST_F(PadHandsTest, APriceKeyWaitsForTheLargestQuantity) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
   setOption("HV_KEYSTROKE_ORDERENTRY",
@@ -1411,14 +1401,10 @@ TEST_F(PadHandsTest, APriceKeySendsNothingWhileTheLargestQuantityIsAwaited) {
       letTimePass(2);
       hands::hold(key, 0);
     }
-    EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
-    settleAll();
     EXPECT_EQ(ordersSent(), 0);
-    focus(pad.quantity());
-    letTimePass(2);
-    hands::hold(c.sends, 0);
     settleAll();
-    EXPECT_TRUE(ordered(c.order)) << qPrintable(alerts.take().join(u'|'));
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_TRUE(ordered(c.order));
     closeForGood(pad);
   }
 }
@@ -1455,29 +1441,25 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   EXPECT_EQ(pad.quantity().value(), 15500) << "the key before it";
 }
 
-TEST_F(PadHandsTest, NoConfirmationOpensOverWhatIsTypedSinceAndTheOrderIsNotForgotten) {
+TEST_F(PadHandsTest, AConfirmationThatComesWhileTheNextOrderIsTypedLeavesThatAlone) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
-  const struct {
-    PadField field;
-    const char* typed;
-    int told;
-  } cases[] = {{Quantity, "2", Text::FieldsJustFilled}, {Symbol, "5", Text::WentOnBeforeConfirmation}};
-  for (const auto& c : cases) {
+  for (const auto& [field, typed] : {std::pair{Quantity, u"2"_s}, {Symbol, u"5"_s}}) {
+    gate.requests.clear();
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
     focus(pad.code());
     hands::type(u"728"_s);
     hands::hold(Qt::Key_F5, 0);
     EXPECT_EQ(alerts.take(), QStringList());
     letTimePass(2);
-    retype(pad.field<QLineEdit>(c.field), QLatin1String(c.typed));
-    hands::hold(Qt::Key_Tab, 0);
-    settleAll();
-    EXPECT_EQ(alerts.take(), alertOf(c.told)) << c.typed;
+    retype(pad.field<QLineEdit>(field), typed);
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 1);
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500")"));
+    EXPECT_EQ(pad.field<QLineEdit>(field).text(), typed);
+    EXPECT_EQ(focused(), &pad.field<QLineEdit>(field));
     closeForGood(pad);
-    app.m_mainStorage.symbols.Clear();
   }
-  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(PadHandsTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
@@ -1507,12 +1489,11 @@ TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {
       gate.requests.clear();
       focus(pad.code());
       hands::type(u"728"_s);
-      buy();
-      EXPECT_EQ(alerts.take(), alertOf(Text::FieldsJustFilled));
-      EXPECT_EQ(ordersSent(), 0);
-      settleAll();
-      focus(pad.quantity());
-      buy();
+      const auto buyAndWait = [&] {
+        buy();
+        settleAll();
+      };
+      EXPECT_EQ(confirm(true, buyAndWait), 1);
       EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
       EXPECT_TRUE(ordered(R"(Qty="500" Price="41.2500")"));
       settleAll();
@@ -1592,17 +1573,22 @@ TEST_F(PadHandsTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
   }
 }
 
-TEST_F(PadHandsTest, AnAcceptedOrderTakesTheKeyboardToTheFieldThatTheUserHasChosen) {
+// The next code would become a quantity.
+TEST_F(PadHandsTest, AnAcceptedOrderTakesTheKeyboardToTheFieldThatTheUserHasChosenUnlessTheCodeIsEmpty) {
   setOption("HV_OPT_FOCUS", "FOCQTY");
-  const PadControls pad = openPad(Full);
-  retype(pad.code(), u"728"_s);
-  hands::hold(Qt::Key_Tab, 0);
-  settleAll();
-  letTimePass(2);
-  click(buyButton(pad));
-  settleAll();
-  EXPECT_EQ(pad.code().text(), "");
-  EXPECT_EQ(focused(), &pad.quantity());
+  for (const bool staysCode : {false, true}) {
+    const PadControls pad = openPad(Full);
+    retype(pad.code(), u"728"_s);
+    hands::hold(Qt::Key_Tab, 0);
+    settleAll();
+    letTimePass(2);
+    if (staysCode) click(pad.button("Lock Symbol"));
+    click(buyButton(pad));
+    settleAll();
+    EXPECT_EQ(pad.code().text().toStdString(), staysCode ? "00728" : "");
+    EXPECT_EQ(focused(), staysCode ? &pad.quantity() : &pad.code());
+    closeForGood(pad);
+  }
 }
 
 TEST_F(PadHandsTest, APriceThatComesLateLeavesTheDigitsThatAreTyped) {

@@ -382,10 +382,9 @@ TEST_F(PadTest, NothingLeavesThePadWhileAnOrderFromAnotherWindowIsOnItsWayThere)
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>";
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
   click(pad.button("Buy"));
-  EXPECT_EQ(alerts.take(), alertOf(Text::SymbolAwaited));
   EXPECT_EQ(ordersSent(), 0) << "nobody means 00728 any more";
+  inNextDialog([](QWidget& confirmation) { static_cast<QDialog&>(confirmation).accept(); });  // one lot has come
   settleAll();
-  click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(Symbol="00005")")) << qPrintable(alerts.take().join(u'|'));
   settleAll();
 

@@ -101,16 +101,34 @@ TEST_F(QuickHandsTest, AnOrderRightAfterAPriceKeyTakesThatPriceAndNoneOfBefore) 
   }
 }
 
-TEST_F(QuickHandsTest, AnOrderRightAfterAKeyForTheMostIsNotForTheQuantityOfBefore) {
+// Code and quantity stay, and each pair of keys is an order.
+TEST_F(QuickHandsTest, APriceKeyBeginsAnotherOrderThoughTheLastOneStillWaitsForItsPrice) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
+  readyPad(Full, "728");
+  for (const Qt::Key key : {Qt::Key_F4, Qt::Key_F5, Qt::Key_F4, Qt::Key_F5}) {
+    letTimePass(2);
+    hands::hold(key, 0);
+  }
+  alerts.answers = false;
+  inNextDialog([](QWidget& question) {
+    letTimePass(600);  // nobody answers sooner
+    static_cast<QDialog&>(question).accept();
+  });
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(QuickHandsTest, AnOrderRightAfterAKeyForTheMostIsForThatAndNotForTheQuantityOfBefore) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,STLMAXB;F5,ORDERBUY;");
-  const PadControls pad = readyPad(WindowKind::OrderInputS1, "728");
+  readyPad(WindowKind::OrderInputS1, "728");
   hands::hold(Qt::Key_F4, 0);
   letTimePass(2);
   hands::hold(Qt::Key_F5, 0);
-  EXPECT_EQ(alerts.take(), alertOf(Text::QuantityAwaited));
-  settleAll();
   EXPECT_EQ(ordersSent(), 0);
-  EXPECT_EQ(pad.quantity().value(), 31000);
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_TRUE(ordered(R"(Qty="31000")"));
 }
 
 // Whoever types quickly is done before the server has told of the code.
@@ -344,8 +362,7 @@ TEST_F(QuickHandsTest, AnImpatientSecondPressBuysOnceWhileTheOrderWaitsForItsPri
   }
 }
 
-// Nor is who types on interrupted.
-TEST_F(QuickHandsTest, AnOrderOfAPriceKeyThatTheNextCodeEndsIsNamed) {
+TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextCodeFollowsBeforeAnyAnswer) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
   const PadControls pad = openPad(Full);
   enter(pad.code(), u"728"_s);
@@ -356,10 +373,11 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyThatTheNextCodeEndsIsNamed) {
   hands::hold(Qt::Key_F5, 0);
   letTimePass(2);
   enter(pad.code(), u"941"_s);
-  settle();
-  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,500\n"_s + textOf(Text::PriceAwaited)));
-  EXPECT_FALSE(QApplication::activeModalWidget());
-  EXPECT_EQ(ordersSent(), 0);
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="41.3000")"));
+  EXPECT_EQ(pad.code().text().toStdString(), "00941");
 }
 
 TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
@@ -467,16 +485,17 @@ TEST_F(QuickHandsTest, APriceKeyIsAnsweredHoweverLongTheLastOrderOfOneHasGone) {
   EXPECT_DOUBLE_EQ(pad.price().value(), 41.3);
 }
 
-TEST_F(QuickHandsTest, AnOrderOfAPriceKeyIsNotDroppedSilentlyWhenThePadIsTurned) {
+TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughThePadIsTurned) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F7,TOGGLEBS;");
-  readyPad(WindowKind::OrderInputS5, "728");
+  const PadControls pad = readyPad(WindowKind::OrderInputS5, "728");
   letTimePass(2);
   hands::hold(Qt::Key_F2, 0);
   letTimePass(2);
   hands::hold(Qt::Key_F7, 0);
   settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::PriceAwaited));
-  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000" Price="41.3000")"));
+  EXPECT_EQ(pad.view.side(), SellSide);
 }
 
 TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextOneIsForAnotherExchange) {
@@ -541,23 +560,25 @@ TEST_F(QuickHandsTest, AfterAMarketOrderForALockedCodeTheNextOneIsNone) {
   EXPECT_EQ(pad.quantity().value(), 2500);
 }
 
-TEST_F(QuickHandsTest, AnOrderThatWaitsForItsConfirmationGivesWayToTheNextOneWithAWord) {
+TEST_F(QuickHandsTest, OrdersThatWaitForTheirConfirmationComeUpOneAfterTheOther) {
+  gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  for (const auto& [quantity, key] : {std::pair{u""_s, Qt::Key_F6}, {u"500"_s, Qt::Key_F5}}) {
+  for (const auto& [quantity, key] : {std::pair{u""_s, Qt::Key_F6}, {u"1500"_s, Qt::Key_F5}}) {
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
     focus(pad.code());
     hands::type(u"728"_s);
     hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(alerts.take(), QStringList());
     letTimePass(2);
     if (!quantity.isEmpty()) retype(pad.quantity(), quantity);
     letTimePass(2);
     hands::hold(key, 0);
-    settle();
-    EXPECT_EQ(alerts.take(), alertOf(Text::WentOnBeforeConfirmation)) << qPrintable(quantity);
-    EXPECT_EQ(ordersSent(), 0);
-    pad.view.ClearPad();
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 2);
+    EXPECT_EQ(alerts.take(), QStringList());
+    EXPECT_EQ(ordersSent(), 2);
+    closeForGood(pad);
+    forgetSymbols();
   }
 }
 

@@ -92,7 +92,8 @@ void Conditions::OnEnKillfocusEditTriggerSymbol() {
 
 void Conditions::addTo(OrderDraft& order) {
   panel->readInto(order);
-  order.awaitsTriggerSymbol = trigger_.isOut() && askedTrigger_.code == order.triggerSymbolText;
+  const bool isTriggerAsked = trigger_.isOut() && askedTrigger_.code == order.triggerSymbolText;
+  order.awaits.triggerSymbol = isTriggerAsked && order.target == TriggerTarget::OtherSymbol;
 }
 
 void Conditions::onReply(const CApiReplyData& reply) {

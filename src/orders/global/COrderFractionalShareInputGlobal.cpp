@@ -46,11 +46,9 @@ class FractionField : public ServerMaximum {
  private:
   void retext() override { maximum->SetToolTipText(textOf(Text::MaximumSellQuantityTip)); }
   bool offers(OrderSide side) const override { return side == SellSide; }
-  void press(OrderSide) override {
-    pad_.onceFilled([this] {
-      const double held = heldQuantity(pad_.account(), pad_.symbol());
-      if (pad_.symbol()) setMaximum(TruncateToDecimals(held, kFractionDecimals), SellSide);
-    });
+  void press(OrderSide) override { takeMost(SellSide); }
+  double mostToSell(const OrderDraft& order) const override {
+    return TruncateToDecimals(heldQuantity(order.account, order.symbol), kFractionDecimals);
   }
 };
 

@@ -49,5 +49,6 @@ bool SecondLegPrices::takeKey(const QKeyEvent& key) {
 void SecondLegPrices::addTo(OrderDraft& order) {
   order.ocoTriggerPrice = pad_.fields().number(PadField::TriggerPrice).value();
   order.ocoPrice = pad_.fields().number(PadField::OcoPrice).value();
-  for (const PadField field : kLegPrices) order.awaitsPrice |= pad_.ticket().awaits(field);
+  order.awaits.ocoTriggerPrice = pad_.ticket().awaits(PadField::TriggerPrice);
+  order.awaits.ocoPrice = pad_.ticket().awaits(PadField::OcoPrice);
 }

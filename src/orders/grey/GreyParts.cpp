@@ -25,8 +25,8 @@ void GreyBrokerList::FillBrokerCombo() {
   if (!chosen_.isEmpty()) list_->setCurrentIndex(list_->findData(chosen_));
 }
 
-void MaxButtonAtPrice::RequestMaxBuy() {
-  if (pad_.price().value() > 0) MaxButton::RequestMaxBuy();
+bool MaxButtonAtPrice::askMostToBuy(const OrderDraft& order, qintptr tag) {
+  return order.price > 0 && MaxButton::askMostToBuy(order, tag);
 }
 
 bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply, bool isInPad) {

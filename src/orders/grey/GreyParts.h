@@ -25,7 +25,7 @@ class MaxButtonAtPrice : public MaxButton {
   using MaxButton::MaxButton;
 
  private:
-  void RequestMaxBuy() override;
+  bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
 };
 
 // A service is offered only after the user has read why the order was refused, and never after one that was taken.

@@ -83,7 +83,8 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.symbolText = GetSymbolText();
   order.exchangeText = exchange();
   order.symbol = symbol();
-  order.awaitsSymbol = picker().isLookingUp() || ticket_.hasAskedFor(typedInstrument());  // also one that is overdue
+  const bool isLookedUp = picker().isLookingUp() || ticket_.hasAskedFor(typedInstrument());  // also one that is overdue
+  if (isLookedUp) order.awaits.symbol = typedInstrument();
   order.orderType = orderType();
   order.price = price().value();
   order.quantity = quantity().value();
@@ -91,10 +92,10 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   return order;
 }
 
-OrderDraft COrderTicketView::orderToPlace(OrderSide side, FilledByKey filled) const {
+OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
   tell(&PadPart::orderBegun);
   OrderDraft order = draft(side);
-  order.isUnseen = order.symbol && isFreshlyFilled() && !isAsSeen(order, filled);
+  order.isUnseen = sender_.mayNumberBeAstray() || (order.symbol && isFreshlyFilled() && !isAsSeen(order));
   return order;
 }
 
@@ -105,18 +106,15 @@ void COrderTicketView::noteSeen() {
 // The user has touched nothing since.
 bool COrderTicketView::isFreshlyFilled() const { return seen_ && seen_->press == platform::Application::presses(); }
 
-// That the typed code has become an instrument changes nothing about the order.
-bool COrderTicketView::isAsSeen(const OrderDraft& order, FilledByKey filled) const {
-  if (!isFreshlyFilled()) return false;  // nobody knows
+// That the typed code has become an instrument changes nothing about the order. What it awaits is still to be seen.
+bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
   OrderDraft seen = seen_->order;
-  if (filled.price) seen.price = order.price;
-  if (filled.quantity) seen.quantity = order.quantity;
+  const Awaited& awaits = seen.awaits = order.awaits;
+  if (awaits.price) seen.price = order.price;
+  if (awaits.isForAll()) seen.quantity = order.quantity;
   seen.side = order.side;
   seen.symbol = order.symbol;
   seen.symbolText = order.symbolText;
-  seen.awaitsSymbol = order.awaitsSymbol;
-  seen.awaitsPrice = order.awaitsPrice;
-  seen.awaitsQuantity = order.awaitsQuantity;
   return seen == order;
 }
 
@@ -222,9 +220,13 @@ void COrderTicketView::later(std::function<void()> work) {
   platform::post(targetId(), WM_APP_PAD_FULL, 0, 0, std::make_unique<std::function<void()>>(std::move(work)));
 }
 
-void COrderTicketView::onceFilled(std::function<void()> work) {
+void COrderTicketView::onceFilled(OrderSide side, double share, std::function<void()> find) {
   tell(&PadPart::orderBegun);  // looks up a code that was just typed
-  onceFilled_.run(std::move(work));
+  onceFilled_.run(side, share, std::move(find));
+}
+
+void COrderTicketView::OnApiReply(const CApiReplyData& reply) {
+  if (!onTheirWay_.takeAnswer(reply)) tell(&PadPart::onReply, reply);
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {

@@ -25,11 +25,6 @@ class OnceFilled;
 class OrderSender;
 class SideChoice;
 
-// What a key of the user's fills by itself: that it changes is no surprise to them.
-struct FilledByKey {
-  bool price = false, quantity = false;
-};
-
 class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   Q_OBJECT
  public:
@@ -83,9 +78,8 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
   QList<const QWidget*> mainFields() const override;
   OrderDraft draft(OrderSide side) const;
-  OrderDraft orderToPlace(OrderSide side, FilledByKey filled = {}) const;  // on the user's word
-  bool isAsSeen(const OrderDraft& order, FilledByKey filled = {}) const;
-  void noteSeen();  // an instrument is about to fill fields
+  OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
+  void noteSeen();                                // an instrument is about to fill fields
 
   // What it does
   void ClearPad(bool afterOrder = false);
@@ -100,8 +94,9 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // For its parts
   // A dialog runs while everything else goes on: the pad may have been closed under it.
   bool isOpen() const;
-  void later(std::function<void()> work);       // when the handler that is running has ended
-  void onceFilled(std::function<void()> work);  // finds a quantity, on the user's word; see OnceFilled
+  void later(std::function<void()> work);  // when the handler that is running has ended
+  // Finds a share of the most that can be bought or sold, on the user's word; see OnceFilled.
+  void onceFilled(OrderSide side, double share, std::function<void()> find);
   QString withKey(const QString& caption, const char* action) const;
   void wear(std::optional<QColor> ground);
   void fitFrame();
@@ -126,7 +121,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool missKey(const QKeyEvent& key) override;
   void missClick() override;
   bool isBeingFilled() const override { return keys_.isTyping(); }
-  void OnApiReply(const CApiReplyData& reply) override { tell(&PadPart::onReply, reply); }
+  void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
 
  protected:
@@ -142,6 +137,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
  private:
   bool isFreshlyFilled() const;
+  bool isAsSeen(const OrderDraft& order) const;
 
   const PadSpec description_;
   OrderTicket ticket_;

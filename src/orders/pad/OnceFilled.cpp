@@ -4,57 +4,62 @@
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/UsersTurn.h"
 
-namespace {
-
-std::function<void()> asNewAsNow(std::function<void()> work) {
-  return [work = std::move(work), asked = platform::questionTime()] {
-    const platform::Turn since(asked);
-    work();
-  };
-}
-
-}  // namespace
-
-void OnceFilled::run(std::function<void()> work) {
-  work_ = std::move(work);
+void OnceFilled::run(OrderSide side, double share, std::function<void()> find) {
+  most_ = {side, share, std::move(find), platform::questionTime()};
   wait();
   goOn();
 }
 
-void OnceFilled::addStep(std::function<void()> step) {
-  steps_.push_back(asNewAsNow(std::move(step)));
+void OnceFilled::addStep(PadField number, bool up) {
+  steps_.push_back({number, up, platform::questionTime()});
   wait();
 }
 
-void OnceFilled::askFirst(std::function<void()> question) {
-  questions_.push_back(asNewAsNow(std::move(question)));
-  watch();
-}
-
 void OnceFilled::wait() {
-  askedAt_ = platform::questionTime();
-  watch();
+  patience_.startOnce(AwaitedAnswer::kPatience, [this] { drop(); });
 }
 
-void OnceFilled::watch() {
-  patience_.startOnce(AwaitedAnswer::kPatience, [this] { drop(); });
+void OnceFilled::drop() {
+  most_.reset();
+  steps_.clear();
+}
+
+bool OnceFilled::isTypedSince(PadField number, std::chrono::milliseconds then) const {
+  const platform::Turn since(platform::Turn::Others, then);
+  return pad_.fields().number(number).isTheUsers();
+}
+
+// An order that leaves before the answers takes them by itself.
+void OnceFilled::addTo(OrderDraft& order) {
+  if (most_ && !isTypedSince(PadField::Quantity, most_->askedAt)) order.awaitShare(most_->side, most_->share);
+  for (const Step& step : steps_) {
+    if (isTypedSince(step.number, step.askedAt)) continue;
+    const int by = step.up ? 1 : -1;
+    if (step.number == PadField::Price)
+      order.awaits.priceSteps += by;
+    else if (step.number == PadField::Quantity)
+      order.awaits.lotSteps += by;
+    else
+      order.awaits.other = true;
+  }
 }
 
 // The other parts have yet to hear of the answer.
 void OnceFilled::onReply(const CApiReplyData&) {
-  if (isWaiting()) pad_.later([this] { goOn(); });
+  if (most_ || !steps_.empty()) pad_.later([this] { goOn(); });
 }
 
 void OnceFilled::goOn() {
-  const OrderDraft order = pad_.draft(pad_.side().value_or(BuySide));
-  if (order.awaitsSymbol || order.awaitsPrice) return;
-  if (const auto questions = std::exchange(questions_, {}); !questions.empty()) {
-    for (const auto& ask : questions) ask();
-    return goOn();
-  }
+  const Awaited awaited = pad_.draft(pad_.side().value_or(BuySide)).awaits;
+  if (awaited.symbol || awaited.price) return;
   patience_.stop();
-  const platform::Turn since(askedAt_);
   const auto steps = std::exchange(steps_, {});
-  if (const auto work = std::exchange(work_, {})) work();
-  for (const auto& step : steps) step();
+  if (const auto most = std::exchange(most_, {})) {
+    const platform::Turn since(most->askedAt);
+    most->find();
+  }
+  for (const Step& step : steps) {
+    const platform::Turn since(step.askedAt);
+    pad_.fields().step(step.number, step.up);
+  }
 }

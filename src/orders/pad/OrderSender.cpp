@@ -2,10 +2,8 @@
 
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/PriceKeys.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
@@ -22,25 +20,21 @@ namespace {
 
 constexpr std::chrono::seconds kPatience(1);
 
-bool isIncomplete(const OrderDraft& order) { return order.awaitsSymbol || order.awaitsPrice || order.awaitsQuantity; }
-
 QString inWords(const OrderDraft& order) {
-  return orderInWords(order.side == BuySide, order.symbolText, order.quantity, order.amount);
+  const bool isQuantityToCome = order.awaits.lot || order.awaits.isForAll();
+  return orderInWords(order.side == BuySide, order.symbolText, isQuantityToCome ? 0 : order.quantity, order.amount);
 }
 
-QString unsent(const OrderDraft& order, int why) { return inWords(order) + u'\n' + textOf(why); }
-
-// Beside what the user is at by now, in another window.
-void tellUnsent(const OrderDraft& order) {
-  const int why = isIncomplete(order) ? Text::SymbolAwaited
-                  : order.symbol      ? Text::FieldsJustFilled
-                                      : Text::InvalidSymbol;
-  CInformationDlg::TellAside(Text::Alert, unsent(order, why), look::Icon::Warning);
+QString unsent(const std::vector<OrderDraft>& orders, int why) {
+  QStringList lines;
+  for (const OrderDraft& order : orders) lines << inWords(order);
+  return (lines << textOf(why)).join(u'\n');
 }
 
-// They ask for the order again.
+// They have placed the order after all.
 void endNotesOfUnsent(const OrderDraft& order) {
-  for (const int why : {Text::SymbolAwaited, Text::FieldsJustFilled}) CInformationDlg::EndAside(unsent(order, why));
+  for (const int why : {Text::SymbolAwaited, Text::PriceAwaited, Text::ConfirmationNotSeen})
+    CInformationDlg::EndAside(unsent({order}, why));
   CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
 }
 
@@ -96,18 +90,20 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), orders_(pad, Req
 
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
+// An order that will be confirmed is not on its way to the market yet.
 bool OrderSender::isSending(std::optional<OrderSide> side) const {
-  const auto* priceKeys = pad_.find<PriceKeys>();
-  return sent_.hasAny(side) || pad_.onTheirWay().hasAny(side) || (priceKeys && priceKeys->isSending(side));
+  return sent_.hasAny(side) || (!options().confirmPlace && pad_.onTheirWay().hasAny(side));
 }
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
 QString OrderSender::unfinishedWork() const { return isReserved_ ? textOf(Text::WaitingOrderStopped) : QString(); }
 
-void OrderSender::tellGivenUp(QStringList orders, int why, std::chrono::milliseconds placedAt) const {
-  const QString text = (orders << textOf(why)).join(u'\n');
-  if (platform::isUntouchedSince(pad_, placedAt)) return CAlertDlg::ShowOnce(0, text);
+void OrderSender::tellGivenUp(const std::vector<OrderDraft>& orders, int why,
+                              std::chrono::milliseconds placedAt) const {
+  const QString text = unsent(orders, why);
+  const bool isAtIt = pad_.GetParentFrame()->isActive() && platform::isUntouchedSince(pad_, placedAt);
+  if (isAtIt) return CAlertDlg::ShowOnce(0, text);
   CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
 }
 
@@ -117,7 +113,6 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  awaited_.reset();
   refusedAt_.reset();
   leftAt_.reset();
   remains_.reset();
@@ -125,33 +120,27 @@ void OrderSender::cleared() {
   showBusy();
 }
 
-// The order that waits for its instrument can't be shown any more.
-void OrderSender::codeTyped() {
-  if (!awaited_) return;
-  awaited_.reset();
-  pad_.later([] { CAlertDlg::Show(Text::WentOnBeforeConfirmation); });
-}
-
-void OrderSender::orderHandedIn(const OrderFillRequest& order) {
-  priceHandedIn();
-  if (awaited_ && awaited_->code != order.symbol) codeTyped();
-}
-
 bool OrderSender::press(const OrderDraft& order) {
   if (isBusy()) return false;
-  const auto* priceKeys = pad_.find<PriceKeys>();
-  const bool isRepeat = priceKeys && priceKeys->isRepeat(order);
-  if (isRepeat) sent_.pressDropped(order.side);
-  const bool isDropped = isRepeat || isSecondTap(order);
-  const bool isLastOne = !isDropped && !sent_.hasAny(order.side) && sent_.isStillMeant(order.side, pad_);
-  if (isLastOne) pad_.sides().sayJustPlaced(order.side);
-  if (isDropped || isLastOne) {
-    pad_.focus().FocusAfterEntry();  // as after the first press
-    return false;
+  if (!isSecondTap(order) && !isSamePress(order.side)) return place(order);
+  pad_.focus().FocusAfterEntry();  // as after the first press
+  return false;
+}
+
+bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) {
+  const bool isOtherPrice = priceKey && priceKey != lastPriceKey_;
+  // An order that has left is known by its terms, but the price of a key may have moved since.
+  const bool isSent = priceKey && sent_.hasAny(side) && platform::isUntouchedSince(pad_, pressed_.at);
+  if (!isOtherPrice && (isSent || pad_.onTheirWay().isUntouched(side))) {
+    sent_.pressDropped(side);
+    return true;
   }
-  const bool isPlaced = place(order);
-  notePress();
-  return isPlaced;
+  const bool isLastOne = !isOtherPrice && !sent_.hasAny(side) && sent_.isStillMeant(side, pad_);
+  if (isLastOne)
+    pad_.sides().sayJustPlaced(side);
+  else
+    lastPriceKey_ = priceKey;
+  return isLastOne;
 }
 
 bool OrderSender::isKeyForLastOrder() const {
@@ -160,17 +149,16 @@ bool OrderSender::isKeyForLastOrder() const {
 
 bool OrderSender::place(const OrderDraft& order) {
   if (isBusy()) return false;
-  const bool isAnother = awaited_ && (awaited_->code != order.symbolText || awaited_->side != order.side ||
-                                      !platform::isUntouchedSince(pad_, awaited_->askedAt));
-  if (isAnother) codeTyped();
-  awaited_.reset();
-  // The order of a price key comes as late as the price. Whoever has done nothing since waits for its confirmation.
-  const bool isLate = !platform::isUserActing() && pad_.GetParentFrame()->isActive() && platform::mayRefill(pad_);
-  if (!isIncomplete(order) || !theApp().isConnected()) return submit(order, isLate ? Press::Awaited : Press::First);
-  if (!options().confirmPlace && !mayNumberBeAstray()) return placeEarly(order);
-  awaited_ = {order.side, order.symbolText, platform::Application::presses()};
-  patience_.startOnce(kPatience, [this] { pad_.later([this] { placeAwaited(); }); });
-  return false;
+  const bool isLeft = order.isWhole() || order.awaits.other ? submit(order) : keep(order);
+  notePress();
+  return isLeft;
+}
+
+bool OrderSender::keep(const OrderDraft& order, bool isSecond) {
+  if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
+  pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the answer comes
+  pad_.onTheirWay().keep(order, isSecond);
+  return true;
 }
 
 // A finger that trembles, or has not seen yet that the order has gone: that something is missing in the emptied pad
@@ -181,41 +169,17 @@ bool OrderSender::isSecondTap(const OrderDraft& order) const {
   return (order.symbolText.isEmpty() || lacksSize || lacksPrice) && platform::isUntouchedSince(pad_, *emptiedAt_);
 }
 
-// What a price key fills in, and what the user has typed, is what they mean: so much may come later. Anything else they
-// have not seen.
-bool OrderSender::placeEarly(const OrderDraft& order) {
-  if (pad_.find<OnceFilled>()->isWaiting()) return submit(order);  // steps of a number, for one
-  if (pad_.onTheirWay().keep(order)) {
-    pad_.focus().FocusAfterEntry();
-    return true;
-  }
-  auto* priceKeys = pad_.find<PriceKeys>();
-  const bool isPriced = order.awaitsPrice && !order.awaitsQuantity && priceKeys && priceKeys->sendAwaited(order.side);
-  return !isPriced && submit(order);
-}
-
-// The confirmation shows what has come. After another key or click the order may not be meant any more, and where the
-// user clicks elsewhere, it would come up under that hand. Who has only pressed Enter too early is asked now.
-void OrderSender::placeAwaited() {
-  if (!awaited_) return;
-  const Awaited asked = *std::exchange(awaited_, {});
-  patience_.stop();
-  // What runs now answers the code. The order is as new as the user's word, and so are the price and quantity in it.
-  const platform::Turn since(asked.askedAt);
-  if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
-  const OrderDraft order = pad_.draft(asked.side);
-  const bool isInUse = pad_.GetParentFrame()->isActive();
-  const bool isStillHere = isInUse && platform::isUntouchedSince(pad_, asked.askedAt);
-  const bool hasGoneOn = asked.press != platform::Application::presses() && !isStillHere;
-  if (hasGoneOn && order.symbolText != asked.code) return CAlertDlg::Show(Text::WentOnBeforeConfirmation);
-  if (hasGoneOn && !isInUse) return tellUnsent(order);
-  if (hasGoneOn && order.symbol && !isIncomplete(order)) return CAlertDlg::Show(Text::FieldsJustFilled);
-  if (!isBusy()) submit(order, hasGoneOn ? Press::First : Press::Awaited);
-}
-
 void OrderSender::placeAgain(const OrderDraft& order) {
-  if (isBusy()) return;
-  order.awaitsSymbol ? pad_.onTheirWay().keepAgain(order) : void(submit(order, Press::Second));
+  if (!isBusy()) order.isWhole() ? submit(order, Press::Second) : keep(order, true);
+}
+
+// Its confirmation comes up by itself. Whoever has done nothing since waits for it; in another window, nobody does.
+void OrderSender::placeLate(const OrderDraft& order) {
+  if (platform::isUserActing()) return void(submit(order));  // what it lacked was there after all
+  const bool isInUse = pad_.GetParentFrame()->isActive();
+  if (!isInUse && (options().confirmPlace || order.isUnseen))
+    return tellGivenUp({order}, Text::ConfirmationNotSeen, platform::questionTime());
+  submit(order, isInUse && platform::mayRefill(pad_) ? Press::Awaited : Press::First);
 }
 
 void OrderSender::nextBegun() {
@@ -262,7 +226,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const QString gone = standsInPad && isInUse ? QString() : inWords(order);
   PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms |= order.mayBeAstray || mayNumberBeAstray();
+  who.confirms |= order.isUnseen;
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
@@ -283,7 +247,7 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   showBusy();
   // The keys that follow begin the next order, however late the answer comes.
   const bool wasRepeat = record && !request;
-  isSent || wasRepeat ? pad_.focus().FocusAfterEntry() : pad_.focus().beginAnew();
+  if (standsInPad) isSent || wasRepeat ? pad_.focus().FocusAfterEntry() : pad_.focus().beginAnew();
   return isSent;
 }
 
@@ -310,10 +274,6 @@ bool OrderSender::send(const QString& request) {
 }
 
 void OrderSender::onReply(const CApiReplyData& reply) {
-  if (awaited_)  // the other parts have yet to hear of it
-    pad_.later([this] {
-      if (awaited_ && !isIncomplete(pad_.draft(awaited_->side))) placeAwaited();
-    });
   if (reply.API != u"ORDERS_CREATE") return;
   const std::optional<SentOrder> sent = sent_.take(reply);
   // A part may have sent it again by itself: what the answer clears is still as old as the user's word.

@@ -11,13 +11,15 @@ class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
-  // The user has pressed a key or button for it, and may still have meant the last one. True when it has left.
+  // The user has pressed a key or button for it. True when it has left, or will as soon as it is whole.
   bool press(const OrderDraft& order);
-  // True when it has left. A busy pad places nothing, and none the same order while its answer is awaited. An order
-  // that the user will confirm waits a moment for what the server is asked about its code.
+  // They mean the order that is on its way, or has just gone: nothing has been entered since they pressed for that.
+  bool isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey = {});
+  // Once it is clear that another one is meant. What it lacks may still come.
   bool place(const OrderDraft& order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
+  void placeLate(const OrderDraft& order);  // it has waited for an answer, and is whole now
   // A request that has been confirmed. False when the link is down; the user knows then.
   bool send(const QString& request);
 
@@ -35,20 +37,18 @@ class OrderSender : public PadPart {
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
   QString unfinishedWork() const;  // see CProcessorView
-  // These orders waited for an answer and won't be sent. Whoever has gone on since is told beside their work.
-  void tellGivenUp(QStringList orders, int why, std::chrono::milliseconds placedAt) const;
+  // These orders won't be sent. Whoever has gone on since they were placed is told beside their work.
+  void tellGivenUp(const std::vector<OrderDraft>& orders, int why, std::chrono::milliseconds placedAt) const;
 
  private:
   void cleared() override;
-  void codeTyped() override;
-  void orderHandedIn(const OrderFillRequest& order) override;
+  void orderHandedIn(const OrderFillRequest&) override { priceHandedIn(); }
   void priceHandedIn() override { leftAt_ = platform::steadyNow(); }
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
-  void placeAwaited();
   enum class Press { First, Second, Awaited };
   bool submit(const OrderDraft& order, Press press = Press::First);
-  bool placeEarly(const OrderDraft& order);
+  bool keep(const OrderDraft& order, bool isSecond = false);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   bool isSecondTap(const OrderDraft& order) const;
@@ -62,14 +62,7 @@ class OrderSender : public PadPart {
   bool isReserved_ = false;
   platform::Timer pause_;
 
-  struct Awaited {
-    OrderSide side;
-    QString code;
-    int press;
-    std::chrono::milliseconds askedAt = platform::questionTime();
-  };
-  std::optional<Awaited> awaited_;  // the order that waits for its instrument or its price
-  platform::Timer patience_;
+  std::optional<MarketPriceRequestContext> lastPriceKey_;  // when the last press was one
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
   std::optional<std::chrono::milliseconds> emptiedAt_;           // by the answer to its last order

@@ -2,49 +2,53 @@
 
 #include <ranges>
 
+#include "controls/edit/SteppedNumber.h"
+#include "model/LotMath.h"
+#include "model/records/CSymbol.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/parts/SymbolEntry.h"
+#include "orders/parts/LargestQuantity.h"
+#include "orders/parts/PriceKeys.h"
+#include "orders/parts/PriceSources.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 
 using namespace std::chrono_literals;
 
-bool OrdersOnTheirWay::keep(const OrderDraft& order) {
-  const auto isSame = [&](const Waiting& one) {
-    return one.order.side == order.side && one.order.symbolText == order.symbolText &&
-           platform::isUntouchedSince(pad_, one.at);
-  };
-  if (std::ranges::any_of(orders_, isSame)) {  // an impatient second press
-    pad_.sender().sent().pressDropped(order.side);
-    return true;
-  }
+namespace {
 
-  const bool awaitsMore = order.awaitsPrice || order.awaitsQuantity || order.awaitsTriggerSymbol;
-  if (!order.awaitsSymbol || awaitsMore || !pad_.find<SymbolEntry>()) return false;
-  if (!isSettled(PadField::Price) || !isSettled(PadField::Quantity)) return false;
-  add(order, false);
-  return true;
+bool awaitsProposal(const Awaited& awaits) {
+  const bool isOfKey = awaits.priceKey && awaits.priceKey->setsPrice;
+  return (awaits.price && !isOfKey) || awaits.ocoPrice || awaits.ocoTriggerPrice;
 }
 
-// Entered with the code or after it, or locked: no answer will replace it.
-bool OrdersOnTheirWay::isSettled(PadField number) const {
-  return !pad_.fields().at(number).isEditable() || !pad_.ticket().takesProposal(number);
+// One by one: how far a step goes depends on where it begins.
+void takeSteps(int& steps, const std::function<void(bool up)>& step) {
+  for (; steps != 0; steps += steps > 0 ? -1 : 1) step(steps > 0);
 }
 
-void OrdersOnTheirWay::add(const OrderDraft& order, bool isSecond) {
+}  // namespace
+
+void OrdersOnTheirWay::keep(const OrderDraft& order, bool isSecond) {
   orders_.push_back({order, isSecond, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
-  pad_.sides().showCaptions();
   watch();
+  completeAll();
+  goOn();
 }
 
 bool OrdersOnTheirWay::hasAny(std::optional<OrderSide> side) const {
   return std::ranges::any_of(orders_, [side](const Waiting& one) { return !side || one.order.side == *side; });
+}
+
+bool OrdersOnTheirWay::isUntouched(OrderSide side) const {
+  return std::ranges::any_of(orders_, [this, side](const Waiting& one) {
+    return one.order.side == side && platform::isUntouchedSince(pad_, one.at);
+  });
 }
 
 std::optional<std::chrono::milliseconds> OrdersOnTheirWay::inForm() const {
@@ -62,36 +66,111 @@ void OrdersOnTheirWay::nextBegun() {
   if (placedAt) pad_.clearAfter(*placedAt);
 }
 
-// The other parts have yet to hear of it.
+// The answers
+
 void OrdersOnTheirWay::onReply(const CApiReplyData& reply) {
-  if (orders_.empty() || reply.API != u"SYMBOL_LISTSINGLE") return;
-  pad_.later([this, answered = InstrumentKey::askedBy(reply)] {
-    for (Waiting& one : orders_) {
-      if (InstrumentKey{one.order.symbolText, one.order.exchangeText} != answered) continue;
-      const CSymbol* symbol = answered.loaded();
-      one.order.symbol = symbol && pad_.find<SymbolEntry>()->accepts(*symbol) ? symbol : nullptr;
-      one.order.awaitsSymbol = false;
-    }
-    goOn();
-  });
+  if (orders_.empty()) return;
+  for (Waiting& one : orders_) hear(one.order, reply);
+  completeAll();
+  pad_.later([this] { goOn(); });  // the other parts have yet to hear of the answer
+}
+
+bool OrdersOnTheirWay::takeAnswer(const CApiReplyData& reply) {
+  if (reply.callerTag >= 0) return false;
+  const auto asker = std::ranges::find(orders_, reply.callerTag, &Waiting::question);
+  if (asker == orders_.end()) return true;
+  OrderDraft& order = asker->order;
+  order.quantity = reply.element.is("ANSWER") ? pad_.find<LargestQuantity>()->mostToBuy(order, reply) : 0;
+  order.awaits.share = 0;
+  completeAll();
+  pad_.later([this] { goOn(); });
+  return true;
+}
+
+void OrdersOnTheirWay::hear(OrderDraft& order, const CApiReplyData& reply) const {
+  Awaited& awaits = order.awaits;
+  const auto tellsOf = [&reply](const InstrumentKey& instrument) {
+    return reply.API == u"SYMBOL_LISTSINGLE" && InstrumentKey::askedBy(reply) == instrument;
+  };
+  if (awaits.symbol) {
+    const CSymbol* symbol = awaits.symbol->loaded();
+    const bool isOption = !order.strike.isEmpty();  // the server may know it by its terms, if not by its code
+    if (symbol || (tellsOf(*awaits.symbol) && !isOption)) awaits.symbol.reset();
+    order.symbol = symbol && pad_.picker().accepts(*symbol) ? symbol : nullptr;
+  }
+  if (const InstrumentKey trigger{order.triggerSymbolText, order.exchangeText}; tellsOf(trigger)) {
+    order.triggerSymbol = trigger.loaded();
+    awaits.triggerSymbol = false;
+  }
+  if (awaits.priceKey && isForPriceKey(reply) && reply.callerTag == awaits.priceKey->tag)
+    awaits.priceKey->answer = MarketPrices::of(reply.element);
+  if (awaitsProposal(awaits)) takeProposal(order, reply);
+}
+
+// The market's price for a new code: the user has not seen it.
+void OrdersOnTheirWay::takeProposal(OrderDraft& order, const CApiReplyData& reply) const {
+  Awaited& awaits = order.awaits;
+  const auto price = pad_.find<PriceSource>()->priceIn(reply, {order.symbolText, order.exchangeText});
+  if (!price) return;
+  if (std::exchange(awaits.price, false)) order.price = *price;
+  if (std::exchange(awaits.ocoPrice, false)) order.ocoPrice = *price;
+  if (std::exchange(awaits.ocoTriggerPrice, false)) order.ocoTriggerPrice = *price;
+  order.isUnseen = true;
+}
+
+// Puts into the order what can be known by now.
+void OrdersOnTheirWay::complete(Waiting& one) {
+  OrderDraft& order = one.order;
+  Awaited& awaits = order.awaits;
+  if (awaits.symbol || awaits.triggerSymbol) return;
+  if (!order.symbol) return void(awaits = {});  // it is refused as it leaves
+  if (std::exchange(awaits.lot, false) && !awaits.isForAll()) {
+    order.quantity = order.symbol->LotSize;
+    order.isUnseen = true;
+  }
+  if (awaits.priceKey && awaits.priceKey->isAnswered()) one.fault = pad_.find<PriceKeys>()->complete(order);
+  if (one.fault || awaits.price || awaits.ocoPrice || awaits.ocoTriggerPrice) return;
+  takeSteps(awaits.priceSteps, [&](bool up) { order.price = steppedPrice(order.symbol, order.price, up); });
+  if (awaits.share > 0 && !takeMost(one)) return;
+  takeSteps(awaits.lotSteps,
+            [&](bool up) { order.quantity = (up ? lotUp : lotDown)(order.quantity, order.symbol->LotSize); });
+}
+
+// False while the server has yet to say how much it can buy.
+bool OrdersOnTheirWay::takeMost(Waiting& one) {
+  auto& most = *pad_.find<LargestQuantity>();
+  if (one.question) return false;
+  if (one.order.side == BuySide && most.askMostToBuy(one.order, one.question = --lastQuestion_)) return false;
+  one.order.quantity = one.order.side == SellSide ? most.mostToSell(one.order) : 0;
+  one.order.awaits.share = 0;
+  return true;
+}
+
+// An order that can't leave any more ends at once: the key that follows means another one.
+void OrdersOnTheirWay::completeAll() {
+  for (Waiting& one : orders_) complete(one);
+  const auto failed = takeOut([](const Waiting& one) { return one.fault != 0; });
+  if (!failed.empty()) pad_.later([this, failed] { tell(failed); });
 }
 
 // While the user is asked about another order, these wait.
+void OrdersOnTheirWay::goOn() {
+  while (!pad_.sender().isBusy()) {
+    const auto next = std::ranges::find_if(orders_, [](const Waiting& one) { return one.order.isWhole(); });
+    if (next == orders_.end()) break;
+    const Waiting one = std::move(*next);
+    orders_.erase(next);
+    const platform::Turn since(one.at);  // the order is as new as the user's word
+    one.isSecond ? pad_.sender().placeAgain(one.order) : pad_.sender().placeLate(one.order);
+  }
+  pad_.sides().showCaptions();
+}
+
 void OrdersOnTheirWay::submissionEnded() {
   if (!orders_.empty()) pad_.later([this] { goOn(); });
 }
 
-void OrdersOnTheirWay::goOn() {
-  while (!pad_.sender().isBusy()) {
-    const auto ready = std::ranges::find(orders_, false, [](const Waiting& one) { return one.order.awaitsSymbol; });
-    if (ready == orders_.end()) break;
-    const Waiting one = std::move(*ready);
-    orders_.erase(ready);
-    const platform::Turn since(one.at);  // the order is as new as the user's word
-    one.isSecond ? pad_.sender().placeAgain(one.order) : void(pad_.sender().place(one.order));
-  }
-  pad_.sides().showCaptions();
-}
+// Those that don't leave
 
 void OrdersOnTheirWay::watch() {
   if (orders_.empty()) return patience_.stop();
@@ -102,7 +181,7 @@ void OrdersOnTheirWay::watch() {
 
 // Whoever empties the pad before the order has left may have thought better of it. Once they have begun the next one,
 // that is what they clear.
-void OrdersOnTheirWay::clearedByUser() { giveUp(&Waiting::standsInPad); }
+void OrdersOnTheirWay::clearedByUser() { tell(takeOut(&Waiting::standsInPad)); }
 
 void OrdersOnTheirWay::linkLost() {
   pad_.later([this, lostAt = platform::steadyNow()] { giveUpUntil(lostAt); });
@@ -114,20 +193,28 @@ bool OrdersOnTheirWay::keepsPadOpen() {
 }
 
 void OrdersOnTheirWay::giveUpUntil(std::chrono::milliseconds newest) {
-  giveUp([newest](const Waiting& one) { return one.at <= newest; });
+  tell(takeOut([newest](const Waiting& one) { return one.at <= newest; }));
 }
 
-void OrdersOnTheirWay::giveUp(const std::function<bool(const Waiting&)>& isMeant) {
-  if (orders_.empty()) return;
-  const auto latest = orders_.back().at;
-  QStringList lines;
+std::vector<OrdersOnTheirWay::Waiting> OrdersOnTheirWay::takeOut(const std::function<bool(const Waiting&)>& isMeant) {
+  std::vector<Waiting> taken;
   std::erase_if(orders_, [&](const Waiting& one) {
-    if (!isMeant(one)) return false;
-    lines << orderInWords(one.order.side == BuySide, one.order.symbolText, one.order.quantity);
-    return true;
+    if (isMeant(one)) taken.push_back(one);
+    return isMeant(one);
   });
   watch();
-  if (lines.isEmpty()) return;
+  return taken;
+}
+
+void OrdersOnTheirWay::tell(const std::vector<Waiting>& givenUp) const {
+  if (givenUp.empty()) return;
   pad_.sides().showCaptions();
-  pad_.sender().tellGivenUp(lines, Text::SymbolAwaited, latest);
+  std::vector<OrderDraft> orders;
+  for (const Waiting& one : givenUp) orders.push_back(one.order);
+  const Waiting& latest = givenUp.back();
+  const Awaited& awaits = latest.order.awaits;
+  const int lacking = awaits.symbol      ? Text::SymbolAwaited
+                      : awaits.share > 0 ? Text::QuantityAwaited
+                                         : Text::PriceAwaited;
+  pad_.sender().tellGivenUp(orders, latest.fault ? latest.fault : lacking, latest.at);
 }

@@ -1,5 +1,6 @@
-// Orders that were placed while their code was still being looked up, with all else typed. Each goes as it stood in the
-// pad as soon as its code is known, and the keyboard goes on to the next one meanwhile.
+// Orders that the user has placed, and that still lack an answer of the server: to their code, say, or to the key whose
+// price they take. Each is completed as it stood in the pad, and leaves as soon as it is whole. The pad is free for the
+// next one meanwhile.
 #pragma once
 
 #include <functional>
@@ -15,13 +16,13 @@ class OrdersOnTheirWay : public PadPart {
  public:
   using PadPart::PadPart;
 
-  // False when what is awaited could still change the order: nobody has seen that one yet.
-  bool keep(const OrderDraft& order);
-  // The second of a double click on one that was kept.
-  void keepAgain(const OrderDraft& order) { add(order, true); }
+  void keep(const OrderDraft& order, bool isSecond);      // of a double click
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
+  bool isUntouched(OrderSide side) const;                 // there is one, and nothing has been entered since
   // When the latest was placed, as long as it still stands in the pad.
   std::optional<std::chrono::milliseconds> inForm() const;
+  // True: it answers a question about one of these orders, and is nothing to the pad's fields.
+  bool takeAnswer(const CApiReplyData& reply);
 
  private:
   struct Waiting {
@@ -30,6 +31,8 @@ class OrdersOnTheirWay : public PadPart {
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
     std::chrono::milliseconds at = platform::questionTime();
     bool standsInPad = true;  // until the user begins the next one over it
+    qintptr question = 0;     // the tag of that for the most that it can buy
+    int fault = 0;            // why it can't leave, as a text
   };
 
   void codeTyped() override;
@@ -39,13 +42,20 @@ class OrdersOnTheirWay : public PadPart {
   void clearedByUser() override;
   void linkLost() override;
   bool keepsPadOpen() override;
-  bool isSettled(PadField number) const;
-  void add(const OrderDraft& order, bool isSecond);
+
+  void hear(OrderDraft& order, const CApiReplyData& reply) const;
+  void takeProposal(OrderDraft& order, const CApiReplyData& reply) const;
+  void complete(Waiting& one);
+  bool takeMost(Waiting& one);
+  void completeAll();
   void goOn();
+
   void watch();
-  void giveUp(const std::function<bool(const Waiting&)>& isMeant);
+  std::vector<Waiting> takeOut(const std::function<bool(const Waiting&)>& isMeant);
+  void tell(const std::vector<Waiting>& givenUp) const;
   void giveUpUntil(std::chrono::milliseconds newest);
 
   std::vector<Waiting> orders_;  // oldest first
+  qintptr lastQuestion_ = 0;     // counts down: the questions of the fields have tags above 0
   platform::Timer patience_;
 };

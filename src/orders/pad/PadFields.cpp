@@ -133,9 +133,8 @@ void PadFields::step(PadField name, bool up) {
   const TicketField& field = at(name);
   if (!field.step || !field.isEditable()) return;
   // There is nothing to step from, or by, before the answer to the code or a price key has come.
-  const OrderDraft order = pad_.draft(pad_.side().value_or(BuySide));
-  if (order.awaitsSymbol || (name == PadField::Price && order.awaitsPrice))
-    return pad_.find<OnceFilled>()->addStep([this, name, up] { step(name, up); });
+  const Awaited awaited = pad_.draft(pad_.side().value_or(BuySide)).awaits;
+  if (awaited.symbol || (name == PadField::Price && awaited.price)) return pad_.find<OnceFilled>()->addStep(name, up);
   if (field.number && field.number->edit->isTheUsers()) return;  // typed since the step was asked for
   field.step(up);
   if (field.number) field.number->edit->setTyped();

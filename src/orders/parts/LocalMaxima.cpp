@@ -27,10 +27,12 @@ LocalMaxima::LocalMaxima(COrderTicketView& pad)
       toSell(pad, Text::MaxSellLabel) {
   for (const auto& words : kMaxWords) {
     pad.keys().on(words.buy, [this, &words] {
-      if (pad_.sides().turnTo(BuySide)) pad_.onceFilled([this, &words] { MaxBuy(words.share); });
+      if (pad_.sides().turnTo(BuySide))
+        pad_.onceFilled(BuySide, 1.0 / words.share, [this, &words] { MaxBuy(words.share); });
     });
     pad.keys().on(words.sell, [this, &words] {
-      if (pad_.sides().turnTo(SellSide)) pad_.onceFilled([this, &words] { MaxSell(1.0 / words.share); });
+      if (pad_.sides().turnTo(SellSide))
+        pad_.onceFilled(SellSide, 1.0 / words.share, [this, &words] { MaxSell(1.0 / words.share); });
     });
   }
 }
@@ -49,7 +51,21 @@ void LocalMaxima::numberChanged(PadField field) {
 }
 
 // An order that leaves before the answer would be for whatever stood there before.
-void LocalMaxima::addTo(OrderDraft& order) { order.awaitsQuantity |= maximum_.isOut() && pad_.side() == BuySide; }
+void LocalMaxima::addTo(OrderDraft& order) {
+  if (maximum_.isOut() && pad_.side() == BuySide) order.awaitShare(BuySide, share_);
+}
+
+double LocalMaxima::mostToSell(const OrderDraft& order) const {
+  return largestSale(order.awaits.share * sellableQuantity(order.account, order.symbol), *order.symbol);
+}
+
+bool LocalMaxima::askMostToBuy(const OrderDraft& order, qintptr tag) {
+  return askBalances(pad_, InstrumentKey::of(*order.symbol), tag);
+}
+
+double LocalMaxima::mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const {
+  return CalculateMaxQty(order, CBalanceForNewOrder::CreateFromXml(answer.element).BP, order.awaits.share);
+}
 
 void LocalMaxima::fieldLeft(PadField field) {
   if (field != PadField::Price) return;
@@ -66,6 +82,7 @@ void LocalMaxima::MaxBuy(qintptr share) {
   const QString values = traced(pad_.symbol() ? pad_.symbol()->Symbol : QString(), 1.0 / double(share));
   const PadTrace trace(pad_, "MaxBuy", values);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS", values);
+  share_ = 1.0 / double(share);
   if (askBalances(pad_, typed, share)) maximum_.begin();
 }
 
@@ -103,7 +120,7 @@ void LocalMaxima::showPurchases() {
   if (!money_) return;
   const bool isPriced = pad_.symbol() && pad_.price().value() > 0;
   for (const auto& [figure, amount] : {std::pair(&byBuyingPower, money_->buyingPower), {&byCash, money_->cash}})
-    isPriced ? figure->show(CalculateMaxQty(amount, 1), 0) : figure->clear();
+    isPriced ? figure->show(CalculateMaxQty(pad_.draft(BuySide), amount, 1), 0) : figure->clear();
 }
 
 // What can be bought says nothing to a pad that has turned to selling meanwhile, nor after another quantity was chosen.
@@ -111,13 +128,14 @@ void LocalMaxima::fillMaxBuy(const CBalanceForNewOrder& balance, double ratio) {
   const QString values = traced(balance.Symbol, ratio);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS Reply", values);
   const PadTrace trace(pad_, "ShowBalanceForNewOrder", values, PadTrace::number("BP", balance.BP));
-  if (pad_.side() == BuySide && platform::mayRefill(pad_.quantity())) fill(CalculateMaxQty(balance.BP, ratio), BuySide);
+  if (pad_.side() == BuySide && platform::mayRefill(pad_.quantity()))
+    fill(CalculateMaxQty(pad_.draft(BuySide), balance.BP, ratio), BuySide);
 }
 
-double LocalMaxima::CalculateMaxQty(double amount, double ratio) const {
-  const CSymbol* symbol = pad_.symbol();
-  const CAccountType* account = pad_.account();
-  const double price = pad_.price().value();
+double LocalMaxima::CalculateMaxQty(const OrderDraft& order, double amount, double ratio) const {
+  const CSymbol* symbol = order.symbol;
+  const CAccountType* account = order.account;
+  const double price = order.price;
   if (!symbol || !account || price <= 0) return 0;
   const QString code = PadTrace::symbol(symbol->Symbol);
   const PadTrace trace(pad_, "CalculateMaxQty",

@@ -6,11 +6,16 @@
 
 #include "orders/pad/PadFigure.h"
 #include "orders/pad/PadPart.h"
+#include "orders/parts/LargestQuantity.h"
 #include "orders/ticket/AwaitedAnswer.h"
 
-class LocalMaxima : public PadPart {
+class LocalMaxima : public PadPart, public LargestQuantity {
  public:
   explicit LocalMaxima(COrderTicketView& pad);
+
+  double mostToSell(const OrderDraft& order) const override;
+  bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
+  double mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const override;
 
   PadFigure byBuyingPower, byCash, toSell;
 
@@ -33,7 +38,7 @@ class LocalMaxima : public PadPart {
   void followCash();
   void showPurchases();
   void fillMaxBuy(const CBalanceForNewOrder& balance, double ratio);
-  double CalculateMaxQty(double amount, double ratio) const;
+  double CalculateMaxQty(const OrderDraft& order, double amount, double ratio) const;
   void fill(double quantity, OrderSide side);
 
   struct Money {
@@ -41,5 +46,6 @@ class LocalMaxima : public PadPart {
   };
   std::optional<Money> money_;  // as the server has told it last, while its figures are shown
   bool isMoneyLost_ = false;    // they were shown, and are unknown until the cash has been loaded anew
-  AwaitedAnswer maximum_;       // that a key has asked for
+  AwaitedAnswer maximum_;       // that a key has asked for,
+  double share_ = 1;            // or this much of it
 };

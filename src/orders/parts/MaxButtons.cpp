@@ -44,26 +44,45 @@ void ServerMaximum::OnMaxBuyRightClick(const QPoint& at) {
   if (!chosen || !pad_.isOpen()) return;
   ratio_ = chosen->data().toDouble();
   retext();
-  pad_.onceFilled([this] { RequestMaxBuy(); });
+  takeMost(BuySide);
 }
 
-void ServerMaximum::RequestMaxBuy() {
-  const OrderDraft order = pad_.draft(BuySide);
-  if (!order.account || order.symbolText.isEmpty() || order.exchangeText.isEmpty()) return;
-  const bool isSent =
-      pad_.SendRequest(BuildOrdersMaxQtyToBuyRequest({.AccountID = order.account->AccountID,
-                                                      .AccountType = order.account->AccountType,
-                                                      .Exchange = order.exchangeText,
-                                                      .Symbol = order.symbolText,
-                                                      .TradingSessionID = order.session,
-                                                      .OrderType = order.price > 0 ? QString() : order.orderType,
-                                                      .price = order.price,
-                                                      .ratio = ratio_}));
-  if (isSent) maximum_.begin();
+void ServerMaximum::takeMost(OrderSide side) {
+  const double share = side == BuySide ? ratio_ : 1;
+  pad_.onceFilled(side, share, [this, side, share] {
+    OrderDraft order = pad_.draft(side);
+    order.awaits.share = share;
+    if (side == BuySide) return askMostToBuy(order, 0) ? maximum_.begin() : void();
+    if (order.symbol) setMaximum(mostToSell(order), SellSide);
+  });
+}
+
+double ServerMaximum::mostToSell(const OrderDraft& order) const {
+  const auto holding = pad_.zone().pick(sellableQuantity, heldQuantity);
+  return largestSale(holding(order.account, order.symbol), *order.symbol);
+}
+
+bool ServerMaximum::askMostToBuy(const OrderDraft& order, qintptr tag) {
+  if (!order.account || order.symbolText.isEmpty() || order.exchangeText.isEmpty()) return false;
+  const MaxQuantityParams wanted{.AccountID = order.account->AccountID,
+                                 .AccountType = order.account->AccountType,
+                                 .Exchange = order.exchangeText,
+                                 .Symbol = order.symbolText,
+                                 .TradingSessionID = order.session,
+                                 .OrderType = order.price > 0 ? QString() : order.orderType,
+                                 .price = order.price,
+                                 .ratio = order.awaits.share};
+  return pad_.SendRequestWithContext(BuildOrdersMaxQtyToBuyRequest(wanted), tag);
+}
+
+double ServerMaximum::mostToBuy(const OrderDraft&, const CApiReplyData& answer) const {
+  return std::trunc(leadingDouble(answer.element.attr("MaxQty")));
 }
 
 // An order that leaves before the answer would be for whatever stood there before.
-void ServerMaximum::addTo(OrderDraft& order) { order.awaitsQuantity |= maximum_.isOut() && offers(BuySide); }
+void ServerMaximum::addTo(OrderDraft& order) {
+  if (maximum_.isOut() && offers(BuySide)) order.awaitShare(BuySide, ratio_);
+}
 
 void ServerMaximum::numberChanged(PadField field) {
   if (field == PadField::Quantity) maximum_.end();
@@ -74,12 +93,7 @@ void ServerMaximum::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_MAXQTYTOBUY" || InstrumentKey::askedBy(reply) != pad_.typedInstrument()) return;
   maximum_.end();
   if (reply.element.is("ANSWER") && offers(BuySide) && platform::mayRefill(pad_.quantity()))
-    setMaximum(std::trunc(leadingDouble(reply.element.attr("MaxQty"))), BuySide);
-}
-
-void ServerMaximum::sellAtMost(double holding) {
-  if (pad_.symbol() && !pad_.typedInstrument().code.isEmpty())
-    setMaximum(largestSale(holding, *pad_.symbol()), SellSide);
+    setMaximum(mostToBuy({}, reply), BuySide);
 }
 
 void ServerMaximum::setMaximum(double quantity, OrderSide side) {
@@ -94,15 +108,19 @@ void ServerMaximum::setMaximum(double quantity, OrderSide side) {
 MaxButtons::MaxButtons(COrderTicketView& pad, std::function<double()> holding)
     : ServerMaximum(pad),
       buy(new CButtonToolTip(&pad)),
-      sell(pad.texts.caption(new CButtonToolTip(&pad), Text::MaxSell)) {
-  connect(buy, &QPushButton::clicked, this, [this] { pad_.onceFilled([this] { RequestMaxBuy(); }); });
+      sell(pad.texts.caption(new CButtonToolTip(&pad), Text::MaxSell)),
+      holding_(std::move(holding)) {
+  connect(buy, &QPushButton::clicked, this, [this] { takeMost(BuySide); });
   connect(buy, &CButtonToolTip::menuRequested, this, &MaxButtons::OnMaxBuyRightClick);
-  connect(sell, &QPushButton::clicked, this,
-          [this, holding] { pad_.onceFilled([this, holding] { sellAtMost(holding()); }); });
+  connect(sell, &QPushButton::clicked, this, [this] { takeMost(SellSide); });
+}
+
+double MaxButtons::mostToSell(const OrderDraft& order) const {
+  return order.symbol == pad_.symbol() ? largestSale(holding_(), *order.symbol) : ServerMaximum::mostToSell(order);
 }
 
 MaxButton::MaxButton(COrderTicketView& pad) : ServerMaximum(pad), button(new CButtonToolTip(&pad)) {
-  connect(button, &QPushButton::clicked, this, [this] { pad_.onceFilled([this] { OnMaxButton(); }); });
+  connect(button, &QPushButton::clicked, this, [this] { takeMost(*pad_.side()); });
   connect(button, &CButtonToolTip::menuRequested, this, &MaxButton::OnMaxBuyRightClick);
 }
 
@@ -113,10 +131,4 @@ void MaxButton::retext() {
   button->setText(side == SellSide ? textOf(Text::MaxSell) : maxBuyCaption());
   button->SetToolTipText(textOf(side == SellSide ? Text::MaximumSellQuantityTip : Text::MaximumBuyQuantityTip));
   button->setEnabled(side.has_value());
-}
-
-void MaxButton::OnMaxButton() {
-  if (offers(BuySide)) return RequestMaxBuy();
-  const auto holding = pad_.zone().pick(sellableQuantity, heldQuantity);
-  sellAtMost(holding(pad_.account(), pad_.symbol()));
 }

@@ -3,18 +3,22 @@
 
 #include "controls/button/CButtonToolTip.h"
 #include "orders/pad/PadPart.h"
+#include "orders/parts/LargestQuantity.h"
 #include "orders/ticket/AwaitedAnswer.h"
 
-class ServerMaximum : public PadPart {
+class ServerMaximum : public PadPart, public LargestQuantity {
  public:
   explicit ServerMaximum(COrderTicketView& pad);
 
+  double mostToSell(const OrderDraft& order) const override;
+  bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
+  double mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const override;
+
  protected:
-  virtual void RequestMaxBuy();
   // In Hong Kong the user may ask for a share of it.
   void OnMaxBuyRightClick(const QPoint& at);
   QString maxBuyCaption() const;
-  void sellAtMost(double holding);
+  void takeMost(OrderSide side);  // for the quantity, once the instrument and the price are there
   void setMaximum(double quantity, OrderSide side);
   void onReply(const CApiReplyData& reply) override;
 
@@ -35,7 +39,10 @@ class ServerMaximum : public PadPart {
 // A button for each side.
 class MaxButtons : public ServerMaximum {
  public:
+  // `holding`: what the pad itself knows of the instrument that it shows.
   MaxButtons(COrderTicketView& pad, std::function<double()> holding);
+
+  double mostToSell(const OrderDraft& order) const override;
 
   CButtonToolTip* const buy;
   CButtonToolTip* const sell;
@@ -44,6 +51,8 @@ class MaxButtons : public ServerMaximum {
   void retext() override { buy->setText(maxBuyCaption()); }
   void press(OrderSide side) override { (side == BuySide ? buy : sell)->click(); }
   bool offers(OrderSide) const override { return true; }
+
+  const std::function<double()> holding_;
 };
 
 // One button, which follows the pad's side.
@@ -58,5 +67,4 @@ class MaxButton : public ServerMaximum {
   void sideChanged() override { retext(); }
   void press(OrderSide) override { button->click(); }
   bool offers(OrderSide side) const override;
-  void OnMaxButton();
 };

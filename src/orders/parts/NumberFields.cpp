@@ -41,11 +41,16 @@ QuantityField::QuantityField(COrderTicketView& pad) : PadPart(pad) {
   pad.keys().on("FILL9ZERO", [this] { addZeros(9); });
 }
 
-void QuantityField::instrumentShown(const CSymbol& symbol) {
+bool QuantityField::takesLot() const {
   const bool stays = options().keepQtyChangeSymbol && pad_.quantity().value() != 0;
-  if (pad_.ticket().takesProposal(PadField::Quantity) && !stays)
-    pad_.fields().setNumber(PadField::Quantity, symbol.LotSize);
+  return pad_.ticket().takesProposal(PadField::Quantity) && !stays && !pad_.fields().isLocked(PadField::Quantity);
 }
+
+void QuantityField::instrumentShown(const CSymbol& symbol) {
+  if (takesLot()) pad_.fields().setNumber(PadField::Quantity, symbol.LotSize);
+}
+
+void QuantityField::addTo(OrderDraft& order) { order.awaits.lot = order.awaits.symbol && takesLot(); }
 
 void QuantityField::numberChanged(PadField field) {
   if (field == PadField::Quantity) PadTrace::note(pad_, "Fire Event OnEnChangeEditQty");

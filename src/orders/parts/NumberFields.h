@@ -30,7 +30,9 @@ class QuantityField : public PadPart {
  private:
   void instrumentShown(const CSymbol& symbol) override;
   void numberChanged(PadField field) override;
+  void addTo(OrderDraft& order) override;
   bool takeKey(const QKeyEvent& key) override;
+  bool takesLot() const;
   void StepQuantityByLot(bool up);
   void addZeros(int zeros);
 };

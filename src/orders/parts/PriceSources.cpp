@@ -20,7 +20,7 @@ bool SendMarketPriceQuery(const QString& exchange, const QString& symbol, CProce
 
 // Not one that a price key has asked for.
 std::optional<MarketPrices> takePlainQuote(COrderTicketView& pad, const CApiReplyData& reply) {
-  return priceKeyOf(reply) ? std::nullopt : takeMarketPrices(pad, reply);
+  return isForPriceKey(reply) ? std::nullopt : takeMarketPrices(pad, reply);
 }
 
 }  // namespace
@@ -75,7 +75,9 @@ void PriceSource::dayBegun() {
 
 void PriceSource::linkLost() { pad_.ticket().marketPrice.end(); }
 
-void PriceSource::addTo(OrderDraft& order) { order.awaitsPrice |= proposes() && pad_.ticket().awaits(PadField::Price); }
+void PriceSource::addTo(OrderDraft& order) {
+  order.awaits.price |= proposes() && pad_.ticket().awaits(PadField::Price);
+}
 
 void PriceSource::priceWanted(const InstrumentKey& instrument) {
   pad_.ticket().expectProposal(PadField::Price);
@@ -106,6 +108,12 @@ void PriceSource::propose(double price) {
 
 bool PriceFromBalances::ask(const InstrumentKey& instrument) { return askBalances(pad_, instrument); }
 
+std::optional<double> PriceFromBalances::priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const {
+  if (reply.API != u"BALANCESFORNEWORDERS" || InstrumentKey::askedBy(reply) != instrument) return {};
+  if (!reply.element.is("ANSWER")) return 0;
+  return startingPrice(CBalanceForNewOrder::CreateFromXml(reply.element), pad_.zone(), seesUsQuotesLate()).value_or(0);
+}
+
 void PriceFromBalances::onReply(const CApiReplyData& reply) {
   if (reply.API == u"BALANCESFORNEWORDERS") noteAnswer(reply);
   if (!isBalanceOf(pad_, reply)) return;
@@ -128,8 +136,14 @@ void PriceFromQuote::instrumentShown(const CSymbol& symbol) {
   if (ticket.takesProposal(PadField::Price) && !ticket.marketPrice.isOut()) priceWanted(InstrumentKey::of(symbol));
 }
 
+std::optional<double> PriceFromQuote::priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const {
+  const bool isQuote = reply.API == u"SYMBOL_GET_MARKETPRICE" && !isForPriceKey(reply);
+  if (!isQuote || InstrumentKey::askedBy(reply) != instrument) return {};
+  return reply.element.is("ANSWER") ? MarketPrices::of(reply.element).latest() : 0;
+}
+
 void PriceFromQuote::onReply(const CApiReplyData& reply) {
-  if (reply.API == u"SYMBOL_GET_MARKETPRICE" && !priceKeyOf(reply)) noteAnswer(reply);
+  if (reply.API == u"SYMBOL_GET_MARKETPRICE" && !isForPriceKey(reply)) noteAnswer(reply);
   if (const auto prices = takePlainQuote(pad_, reply)) propose(prices->latest());
 }
 

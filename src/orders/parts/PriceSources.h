@@ -17,6 +17,9 @@ class PriceSource : public PadPart {
   enum ForWhom { Everybody, AllButFastTraders };
   PriceSource(COrderTicketView& pad, ForWhom whom) : PadPart(pad), whom_(whom) {}
 
+  // The price that the answer proposes for the instrument, 0 for none. Nothing when it says nothing about that.
+  virtual std::optional<double> priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const = 0;
+
  protected:
   virtual bool ask(const InstrumentKey& instrument) = 0;  // false: it can't be sent
   void priceWanted(const InstrumentKey&) override;
@@ -45,6 +48,7 @@ class PriceSource : public PadPart {
 class PriceFromBalances : public PriceSource {
  public:
   using PriceSource::PriceSource;
+  std::optional<double> priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const override;
 
  private:
   bool ask(const InstrumentKey& instrument) override;
@@ -55,6 +59,7 @@ class PriceFromBalances : public PriceSource {
 class PriceFromQuote : public PriceSource {
  public:
   explicit PriceFromQuote(COrderTicketView& pad) : PriceSource(pad, Everybody) {}
+  std::optional<double> priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const override;
 
  private:
   void instrumentShown(const CSymbol& symbol) override;

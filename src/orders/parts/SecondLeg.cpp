@@ -53,5 +53,6 @@ void SecondLeg::numberChanged(PadField field) {
 void SecondLeg::addTo(OrderDraft& order) {
   order.ocoTriggerPrice = trigger().value();
   order.ocoPrice = price_->value();
-  order.awaitsPrice |= pad_.takesPrice() && pad_.ticket().awaits(PadField::OcoPrice);
+  // One field is both.
+  order.awaits.ocoPrice = order.awaits.ocoTriggerPrice = pad_.takesPrice() && pad_.ticket().awaits(PadField::OcoPrice);
 }

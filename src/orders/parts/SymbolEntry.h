@@ -7,16 +7,15 @@
 
 class SymbolEntry : public InstrumentPicker {
  public:
-  // False: the pad treats the instrument as one that does not exist.
   using Accepts = bool (*)(const CSymbol&);
   static constexpr int kAnyLength = 0;
   SymbolEntry(COrderTicketView& pad, int length, Accepts accepts = nullptr);
 
   QString code() const override { return edit_->text().trimmed(); }
-  bool accepts(const CSymbol& symbol) const { return !accepts_ || accepts_(symbol); }
   void set(const InstrumentKey& instrument);  // in place of what was typed
   void lookUpAgain();                         // on another exchange
   bool isLookingUp() const override;
+  bool accepts(const CSymbol& symbol) const override { return !accepts_ || accepts_(symbol); }
 
  private:
   void fieldLeft(PadField field) override;

@@ -9,9 +9,8 @@ MarketPrices MarketPrices::of(const XmlNode& answer) {
   return {number("Nominal"), number("Bid"), number("Ask"), number("ClosingPrice")};
 }
 
-std::optional<MarketPriceRequestContext> priceKeyOf(const CApiReplyData& reply) {
-  if (reply.API != u"SYMBOL_GET_MARKETPRICE" || !reply.requestText) return {};
-  return ReadMarketPriceRequest(*reply.requestText);
+bool isForPriceKey(const CApiReplyData& reply) {
+  return reply.API == u"SYMBOL_GET_MARKETPRICE" && reply.requestText && ReadMarketPriceRequest(*reply.requestText);
 }
 
 std::optional<double> startingPrice(const CBalanceForNewOrder& balance, Zone zone, bool seesUsQuotesLate) {

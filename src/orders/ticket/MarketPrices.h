@@ -15,10 +15,22 @@ struct MarketPrices {
 
   static MarketPrices of(const XmlNode& answer);
   double latest() const { return nominal != 0 ? nominal : closing; }
+  bool operator==(const MarketPrices&) const = default;
 };
 
-// The key that has asked for this reply; nothing for any other reply.
-std::optional<MarketPriceRequestContext> priceKeyOf(const CApiReplyData& reply);
+// What a price key has asked the server, until the price is where it belongs.
+struct PriceQuestion {
+  MarketPriceRequestContext key;
+  bool setsPrice = true, takesHolding = false;  // what is locked stays
+  qintptr tag = 0;                              // of the question
+  std::optional<MarketPrices> answer;
+  bool isAnswered() const { return answer || !setsPrice; }
+
+  bool operator==(const PriceQuestion&) const = default;
+};
+
+// Whether a price key has asked for this reply.
+bool isForPriceKey(const CApiReplyData& reply);
 
 // The price that a new instrument starts with. An option has none.
 std::optional<double> startingPrice(const CBalanceForNewOrder& balance, Zone zone, bool seesUsQuotesLate);

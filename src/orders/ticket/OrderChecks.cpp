@@ -40,14 +40,14 @@ bool symbolGiven(Submission& s) {
 }
 
 bool symbolShown(Submission& s) {
-  if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
+  if (s.order.awaits.symbol) return s.wait(Text::SymbolAwaited);
   const CSymbol* symbol = s.order.symbol;
   return (symbol && symbol->Symbol == s.order.symbolText && symbol->Exchange == s.order.exchangeText) ||
          s.refuse(Text::InvalidSymbol, PadField::Symbol);
 }
 
 bool symbolLoaded(Submission& s) {
-  if (s.order.awaitsSymbol) return s.wait(Text::SymbolAwaited);
+  if (s.order.awaits.symbol) return s.wait(Text::SymbolAwaited);
   return s.order.symbol || s.refuse(Text::InvalidSymbol, PadField::Symbol);
 }
 
@@ -65,7 +65,7 @@ bool sideGiven(Submission& s) { return s.order.sideChosen || s.refuse(Text::Fill
 
 bool priceGiven(Submission& s) {
   if (!needsPrice(s.order)) return true;
-  if (s.order.awaitsPrice) return s.wait(Text::PriceAwaited);
+  if (s.order.awaits.price) return s.wait(Text::PriceAwaited);
   return s.order.price >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::Price);
 }
 
@@ -84,7 +84,7 @@ bool expiryAllowed(Submission& s) {
 }
 
 bool quantityGiven(Submission& s) {
-  if (s.order.awaitsQuantity) return s.wait(Text::QuantityAwaited);
+  if (s.order.awaits.share > 0) return s.wait(Text::QuantityAwaited);
   return isQuantity(s.order.quantity) || s.refuse(Text::FillInQuantity, PadField::Quantity);
 }
 
@@ -166,7 +166,7 @@ bool riskUnderstood(Submission& s) {
 bool triggerSymbolKnown(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.target != TriggerTarget::OtherSymbol) return true;
-  if (order.awaitsTriggerSymbol) return s.wait(Text::SymbolAwaited);
+  if (order.awaits.triggerSymbol) return s.wait(Text::SymbolAwaited);
   const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
                      order.triggerSymbol->Symbol == order.triggerSymbolText &&
                      order.triggerSymbolText != order.symbolText;

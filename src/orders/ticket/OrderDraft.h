@@ -6,7 +6,9 @@
 #include <QString>
 #include <QTime>
 
+#include "model/InstrumentKey.h"
 #include "model/requests/OrderSide.h"
+#include "orders/ticket/MarketPrices.h"
 #include "resources/Text.h"
 
 class CAccountType;
@@ -67,6 +69,23 @@ struct AlgoTerms {
   bool operator==(const AlgoTerms&) const = default;
 };
 
+// What an order still lacks. Once it has been placed, it takes that from the answers of the server, and then leaves by
+// itself (pad/OrdersOnTheirWay).
+struct Awaited {
+  std::optional<InstrumentKey> symbol;  // that was typed …
+  bool lot = false;                     // … and its lot, as the quantity
+  bool price = false;                   // that the pad proposes, or the price of this key:
+  std::optional<PriceQuestion> priceKey;
+  int priceSteps = 0;  // up, or down, from there
+  double share = 0;    // of the most that can be bought or sold, as the quantity
+  int lotSteps = 0;
+  bool ocoPrice = false, ocoTriggerPrice = false, triggerSymbol = false;
+  bool other = false;  // that only the fields can take: nothing is sent
+
+  bool isForAll() const { return share > 0 || (priceKey && priceKey->takesHolding); }
+  bool operator==(const Awaited&) const = default;
+};
+
 struct OrderDraft {
   bool sideChosen = true;
   OrderSide side = BuySide;
@@ -75,15 +94,10 @@ struct OrderDraft {
   QString symbolText;
   QString exchangeText;
   const CSymbol* symbol = nullptr;  // the one that the pad shows
-  bool awaitsSymbol = false;        // the typed one, which will fill fields
-  bool mayBeAstray = false;         // a code may have been typed as its quantity, before a key fetched its price
-  bool isUnseen = false;            // the symbol has changed fields since the user's hand went down
   QString orderType;                // empty while none is selected
   double price = 0;
-  bool awaitsPrice = false;  // the server has been asked for one that will replace what stands there
   double quantity = 0;
-  bool awaitsQuantity = false;  // the same: the largest that the user can buy
-  double amount = 0;            // of money, in place of a quantity
+  double amount = 0;  // of money, in place of a quantity
   QString timeInForce = QStringLiteral("DAY");
   QDate expiry;  // invalid when what was typed is no date that is allowed
   bool held = false;
@@ -97,7 +111,6 @@ struct OrderDraft {
   TriggerTarget target = TriggerTarget::SameSymbol;
   QString triggerSymbolText;
   const CSymbol* triggerSymbol = nullptr;
-  bool awaitsTriggerSymbol = false;
   QString index;
   double triggerPrice = 0;
   double indexLevel = 0;
@@ -115,6 +128,16 @@ struct OrderDraft {
 
   QString greyBroker;
   QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
+
+  Awaited awaits;
+  bool isWhole() const { return awaits == Awaited(); }
+  void awaitShare(OrderSide ofMostTo, double share) {
+    awaits.share = share;
+    awaits.other |= ofMostTo != side;  // it would have to take what will stand in the field
+  }
+  // Not all of it was on the screen as the user placed it, or it may not be what they meant: they see it before it
+  // leaves, whatever their options say.
+  bool isUnseen = false;
 
   bool operator==(const OrderDraft&) const = default;
 };

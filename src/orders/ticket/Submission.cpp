@@ -18,10 +18,6 @@ OrderTrader OrderTrader::current(const TraderSkill& skill) {
 }
 
 std::optional<OrderRequestRecord> Submission::run() {
-  if (order.isUnseen && !trader.confirms) {
-    wait(Text::FieldsJustFilled);
-    return {};
-  }
   for (const SubmitRules::Check check : rules_.checks)
     if (!check(*this)) return {};
   if (!order.account) {

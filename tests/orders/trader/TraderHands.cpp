@@ -180,6 +180,7 @@ void TraderHands::act(const std::function<void()>& byHand) {
   pass(300 + chance(2 * pace + 1));
   attend();
   if (QApplication::activeModalWidget()) throw Interrupted();  // nothing else can be reached
+  if (QWidget* list = QApplication::activePopupWidget()) byItself([list] { list->close(); });  // by the click
   takeKeyboard();
   byItself([byHand] {
     const platform::Turn user(platform::Turn::User);

@@ -1,0 +1,18 @@
+// The most that an order can be for, or the share of it that `awaits.share` tells. It depends on the order alone, since
+// another one may stand in the pad by now.
+#pragma once
+
+#include <QtGlobal>
+
+struct CApiReplyData;
+struct OrderDraft;
+
+class LargestQuantity {
+ public:
+  virtual ~LargestQuantity() = default;
+
+  virtual double mostToSell(const OrderDraft& order) const = 0;
+  // What can be bought has to be asked for. False: it can't be.
+  virtual bool askMostToBuy(const OrderDraft& order, qintptr tag) = 0;
+  virtual double mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const = 0;
+};
