@@ -127,9 +127,6 @@ TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
     apply(program, {Text::KeepQuantityOnNewSymbol, Text::UnlockQty, Text::UnlockQtyIfSellHolding});
 
     pad.view.GetParentFrame()->activate();
-    program.press(Qt::Key_F8);
-    EXPECT_TRUE(Script::waits([&] { return pad.quantity().hasFocus(); }));
-
     pad.quantity().SetValue(1500);
     pad.code().setFocus();
     pad.code().setText(u"728"_s);
@@ -138,6 +135,8 @@ TEST_F(PrefsJourney, AnOpenPadFollowsItsOptionsAtOnce) {
     ASSERT_TRUE(Script::waits([&] { return pad.view.symbol() && pad.price().value() > 0; }));
     EXPECT_EQ(toPrice(pad.price().value()), bid);
     EXPECT_EQ(pad.quantity().value(), 1500);
+    pad.view.ActivateOrderPad();
+    EXPECT_TRUE(pad.quantity().hasFocus());
 
     QAbstractButton& lock = pad.button(program.text(Text::LockQuantityTip));
     lock.click();

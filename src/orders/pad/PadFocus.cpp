@@ -69,7 +69,9 @@ void PadFocus::beginAnew() {
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
   const QString& choice = afterMaximum ? options().focusMaxBuySell : options().focus;
   constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
-  for (const PadField field : std::span(kWay).subspan(choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0))
+  const bool lacksCode = pad_.typedInstrument().code.isEmpty();  // which would become the quantity
+  for (const PadField field :
+       std::span(kWay).subspan(lacksCode ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0))
     if (!pad_.fields().isLocked(field)) return moveTo(field);
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }

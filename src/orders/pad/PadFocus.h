@@ -19,7 +19,8 @@ class PadFocus : public PadPart {
   // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
   void moveTo(PadField field);
   void moveToUnlocked(PadField wanted);  // or another
-  // To the first field that is not locked, from the one on that the user has chosen; else to the order button.
+  // To the first field that is not locked, from the one on that the user has chosen; else to the order button. Without
+  // a code, to that.
   void FocusAfterEntry(bool afterMaximum = false);
 
   // Takes the user there. The field wears the mark of a refusal until it changes.
