@@ -204,7 +204,7 @@ TEST_F(CompactPadTest, TheSameOrderWaitsForTheAnswerButNeverForGood) {
   settle();
 
   focus(pad.price());
-  press(Qt::Key_F5);
+  EXPECT_EQ(confirm(true, [&] { press(Qt::Key_F5); }), 1) << "it has been refused";
   EXPECT_EQ(ordersSent(), 2);
   gate.forgetAnswers();
   clock.advance(11s);

@@ -72,9 +72,10 @@ TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad)
   focus(pad.button("Buy"));
   press(Qt::Key_F6);
   focus(pad.button("Buy"));  // has lost the keyboard to the message
-  for (int impatient = 0; impatient < 3; ++impatient) press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 0) << "quick Enters at the message";
-  clock.advance(platform::kTimeToSee);
+  EXPECT_EQ(confirm(false, [&] { press(Qt::Key_Return); }), 1) << "an Enter too many at the message";
+  EXPECT_EQ(ordersSent(), 0);
+  clock.advance(std::chrono::seconds(1));
+  focus(pad.button("Buy"));
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "meant for the button";
   EXPECT_EQ(pad.view.side(), BuySide);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "orders/OrdersFixture.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
 #include "support/Hands.h"
@@ -66,6 +67,22 @@ class PadFixture : public OrdersFixture {
   }
   void doubleClick(QWidget& widget) {
     QTest::mouseDClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
+  }
+
+  // The user confirms each order that `act` leads to, or none. How many they were shown.
+  static int confirm(bool accepts, const std::function<void()>& act) {
+    int shown = 0;
+    QTimer eye;
+    QObject::connect(&eye, &QTimer::timeout, [&] {
+      auto* confirmation = dynamic_cast<COrderConfirm*>(QApplication::activeModalWidget());
+      if (!confirmation || !confirmation->isVisible()) return;
+      ++shown;
+      const platform::Turn user(platform::Turn::User);
+      confirmation->done(accepts ? QDialog::Accepted : QDialog::Rejected);
+    });
+    eye.start(0);
+    act();
+    return shown;
   }
 
   QWidget* focused() { return app.mainFrame().focusWidget(); }

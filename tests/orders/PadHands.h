@@ -5,7 +5,6 @@
 #include <QDateTimeEdit>
 
 #include "orders/PadFixture.h"
-#include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
@@ -47,22 +46,6 @@ class PadHands : public Fixture {
     return *static_cast<OrderButton*>(pad.view.sides().buttons().first());
   }
   static bool saysSending(const PadControls& pad) { return buyButton(pad).text().contains(textOf(Text::SendingOrder)); }
-
-  // The user confirms each order that `act` leads to, or none. How many they were shown.
-  static int confirm(bool accepts, const std::function<void()>& act) {
-    int shown = 0;
-    QTimer eye;
-    QObject::connect(&eye, &QTimer::timeout, [&] {
-      auto* confirmation = dynamic_cast<COrderConfirm*>(QApplication::activeModalWidget());
-      if (!confirmation || !confirmation->isVisible()) return;
-      ++shown;
-      const platform::Turn user(platform::Turn::User);
-      confirmation->done(accepts ? QDialog::Accepted : QDialog::Rejected);
-    });
-    eye.start(0);
-    act();
-    return shown;
-  }
 
   // All that the user can type or choose: "00728 41.250 1,000 …".
   static std::string contents(const PadControls& pad) {

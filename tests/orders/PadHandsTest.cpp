@@ -43,26 +43,13 @@ struct PadHandsTest : PadHands<PadFixture> {
     hands::hold(Qt::Key_Tab, 0);
     hands::type(quantity);
   }
-  // Its order has been refused, and the keyboard stands where that has led it.
-  PadControls refusedPad() {
-    bindKey("F5", "ORDERBUY");
-    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-    const PadControls pad = filledPad(WindowKind::OrderInputHKG);
-    settleTheRest(pad);
-    hands::hold(Qt::Key_F5, 0);
-    settleAll();
-    letTimePass(700);
-    gate.requests.clear();
-    alerts.take();
-    return pad;
-  }
 };
 using GlobalPadHandsTest = PadHands<GlobalPadFixture>;
 
-// "|" is Enter, "!" is F5, "+" is F8, "*" is F12, "^" is Up.
+// "|" is Enter, "!" is F5, "+" is F8, "*" is F12.
 void strike(const QString& keys) {
   const QHash<QChar, Qt::Key> others{
-      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'*', Qt::Key_F12}, {u'^', Qt::Key_Up}};
+      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'*', Qt::Key_F12}};
   for (const QChar key : keys) {
     const QString text = key == u'|' ? u"\r"_s : others.contains(key) ? QString() : QString(key);
     hands::hold(others.value(key, Qt::Key(key.toUpper().unicode())), 0, text);
@@ -445,108 +432,91 @@ TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) 
   focus(*focused());
   hands::type(u"51"_s);
   EXPECT_EQ(pad.price().value(), 51);
-  alerts.take();
-  alerts.answers = true;
-  strike(u"!"_s);
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost)) << "it may have been the rest";
 }
 
-// What the pad proposes stands there instead.
-TEST_F(PadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedBeforeItLeaves) {
-  bindKey("F5", "ORDERBUY");
-  alerts.answers = false;
-  const struct {
-    PadField at;
-    const char *before, *lost, *after;
-    bool isStopped;
-  } cases[] = {{Price, "", "41|1000|!", "", true},
-               {Price, "", "41|1000|!", "41", true},
-               {Price, "", "41|1000|!", "41|1000", false},
-               {Price, "41", "|", "", true},
-               {Price, "41", "|", "|1000", false},
-               {Price, "41|", "1000!", "", true},
-               {Price, "41|", "1000!", "1000", false},
-               {Price, "41|1000", "!", "", false},
-               {Price, "41|", "^", "", true},
-               {Price, "41|", "^", "1000", false},
-               {Price, "41|", "914|1000", "1000", true},
-               {Price, "", "41|1000!914", "41|1000", true},
-               {Symbol, "", "5|60|400!", "", true},
-               {Symbol, "", "5|60|400!", "728|41|1000", false}};
-  const std::pair<WindowKind, platform::Turn::Whose> pads[] = {
-      {Full, platform::Turn::Others},
-      {Full, platform::Turn::User},
-      {Quick, platform::Turn::Others},
-      {WindowKind::OrderInputS1, platform::Turn::User},
-      {WindowKind::OrderSimpleInputHKGBuy, platform::Turn::Others}};
-  for (const auto& [kind, whose] : pads) {
-    for (const auto& c : cases) {
-      SCOPED_TRACE(testing::Message() << int(kind) << ' ' << int(whose) << ' ' << c.before << ", lost " << c.lost
-                                      << ", " << c.after);
-      gate.requests.clear();
-      const PadControls pad = filledPad(kind);
-      settleTheRest(pad);
-      focus(*pad.view.editorOf(c.at));
-      pad.field<QLineEdit>(c.at).selectAll();
-      strike(QLatin1String(c.before));
-      strikeAtABox(QLatin1String(c.lost), whose);
-      focus(*focused());
-      letTimePass(2);
-      strike(QLatin1String(c.after));
-      settleAll();
-      alerts.take();
-      alerts.answers = true;
-      for (const bool isFirst : {true, false}) {
-        letTimePass(2);
-        focus(*focused());
-        hands::hold(Qt::Key_F5, 0);
-        EXPECT_EQ(alerts.take(), isFirst && c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
-        EXPECT_EQ(ordersSent(), isFirst && c.isStopped ? 0 : 1);
-      }
-      settleAll();
-      alerts.take();
-      alerts.answers = false;
-      closeForGood(pad);
-    }
-  }
-}
-
-// The box says that the quantity is no whole number of lots, and the keyboard stays there.
-TEST_F(PadHandsTest, TheNextCodeThatTheBoxOfARefusedOrderHasTakenIsMissed) {
-  bindKey("F5", "ORDERBUY");
-  const struct {
-    const char *lost, *after;
-    bool isStopped;
-  } cases[] = {{"914|", "1000", true},
-               {"acrn|", "1000", true},
-               {"1000", "1000", false},
-               {"", "1000", false},
-               {"42", "42|1000", false}};
-  for (const auto& c : cases) {
-    SCOPED_TRACE(c.lost);
-    gate.requests.clear();
-    const PadControls pad = filledPad(Full);
-    retype(pad.quantity(), u"150"_s);
+// It may not be what the user means. Their answer settles that, whatever it is.
+TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
+  using Pad = const PadControls&;
+  const auto type = [this](QWidget& there, const QString& keys) {
+    focus(there);
+    strike(keys);
+  };
+  const auto typeAtABox = [this](const QString& keys, platform::Turn::Whose whose = platform::Turn::Others) {
     alerts.answers = false;
-    inNextDialog([&](QWidget& box) {
-      box.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-      for (const Qt::Key idle : {Qt::Key_Shift, Qt::Key_Left, Qt::Key_Down}) hands::hold(idle, 0);
-      strike(QLatin1String(c.lost));
-      static_cast<QDialog&>(box).reject();
-    });
-    hands::hold(Qt::Key_F5, 0);
-    alerts.take();
+    strikeAtABox(keys, whose);
     alerts.answers = true;
-    EXPECT_EQ(focused(), &pad.quantity());
-    letTimePass(700);
-    CFloatEdit& first = QLatin1String(c.after).contains(u'|') ? pad.price() : pad.quantity();
-    focus(first);
-    first.selectAll();
-    strike(QLatin1String(c.after));
-    hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(alerts.take(), c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
-    EXPECT_EQ(ordersSent(), !c.isStopped);
+  };
+  const struct {
+    const char* what;
+    std::function<void(Pad)> happens;
+    bool isShown = true;
+  } cases[] = {
+      {"nothing", [](Pad) {}, false},
+      {"a box has taken a price", [&](Pad) { typeAtABox(u"41"_s); }},
+      {"a box has taken a hotkey", [&](Pad) { typeAtABox(u"+"_s, platform::Turn::User); }},
+      {"a box has taken the order key", [&](Pad) { typeAtABox(u"!"_s); }, false},
+      {"a box has cut a number short",
+       [&](Pad pad) {
+         type(pad.price(), u"4"_s);
+         typeAtABox(u"1"_s);
+         pad.price().SetValue(41);
+       }},
+      {"the server has refused it",
+       [&](Pad) {
+         gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+         strike(u"!"_s);
+         settleAll();
+         gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
+       }},
+      {"a check has refused it",
+       [&](Pad pad) {
+         type(pad.price(), u"41.27!"_s);
+         type(pad.price(), u"41.25"_s);
+       },
+       false},
+      {"a code was typed at a button", [&](Pad pad) { type(buyButton(pad), u"914"_s); }},
+      {"a code was typed at a number", [&](Pad pad) { type(pad.quantity(), u"abc"_s); }},
+      {"a quantity was typed though it is locked",
+       [&](Pad pad) {
+         click(pad.button("Lock Quantity"));
+         type(pad.quantity(), u"600"_s);
+       }},
+      {"another price was clicked though it is locked",
+       [&](Pad pad) {
+         click(pad.button("Lock Price"));
+         pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = 41.5, .side = BuySide});
+       }},
+      {"a quantity was typed without Num Lock",
+       [&](Pad pad) {
+         focus(pad.quantity());
+         for (const Qt::Key key : {Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Insert})
+           QTest::keyClick(app.mainFrame().windowHandle(), key, Qt::KeypadModifier);
+       }},
+      {"they have cleared the pad since",
+       [&](Pad pad) {
+         typeAtABox(u"41"_s);
+         pad.view.ClearPad();
+         enter(pad.code(), u"728"_s);
+         settleAll();
+         letTimePass(700);
+       },
+       false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    const PadControls pad = filledPad(Full);
+    settleTheRest(pad);
+    c.happens(pad);
+    settleAll();
+    alerts.take();
+    const int before = ordersSent();
+    for (const bool isFirst : {true, false}) {
+      letTimePass(700);
+      focus(pad.code());
+      EXPECT_EQ(confirm(false, [] { strike(u"!"_s); }), isFirst && c.isShown);
+      EXPECT_EQ(ordersSent() - before, !(isFirst && c.isShown)) << alerts.take().join(u'|').toStdString();
+    }
     settleAll();
     closeForGood(pad);
   }
@@ -584,114 +554,6 @@ TEST_F(PadHandsTest, ATapBesideTheFieldsLeavesAProposedQuantityToBeTypedOver) {
   EXPECT_EQ(pad.quantity().value(), 700);
 }
 
-// The cursor stands in "Symbol" after the warning, and a round quantity is a code as well. Who means codes, and trades
-// single lots, is asked once.
-TEST_F(PadHandsTest, ACodeAloneTypedAfterTheWarningIsShownBeforeItsOrderLeaves) {
-  bindKey("F5", "ORDERBUY");
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  focus(pad.quantity());
-  strike(u"2000|41|1000!"_s);
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  int shown = 0;
-  for (const auto& [isMeant, sent] : {std::pair(false, 0), {true, 1}, {true, 2}}) {
-    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
-    focus(pad.code());
-    strike(u"728|"_s);
-    settleAll();
-    letTimePass(700);
-    if (sent < 2)
-      inNextDialog([&](QWidget& confirmation) {
-        ++shown;
-        static_cast<QDialog&>(confirmation).done(isMeant ? QDialog::Accepted : QDialog::Rejected);
-      });
-    strike(u"!"_s);
-    settleAll();
-    EXPECT_EQ(ordersSent(), sent);
-    EXPECT_EQ(alerts.take(), QStringList());
-    letTimePass(2000);
-  }
-  EXPECT_EQ(shown, 2);
-}
-
-// One that is typed anew is not.
-TEST_F(PadHandsTest, APriceTypedAtAListIsMissedThoughAQuantityFollows) {
-  bindKey("F5", "ORDERBUY");
-  for (const char* quantity : {"1000", "40"}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    gate.requests.clear();
-    focus(*pad.view.editorOf(PadField::OrderType));
-    strike(u"40"_s);
-    letTimePass(2);
-    focus(pad.quantity());
-    pad.quantity().selectAll();
-    strike(QLatin1String(quantity) + u'!');
-    const bool isMissed = QLatin1String(quantity) != u"40";
-    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), isMissed);
-    closeForGood(pad);
-  }
-}
-
-// Enter leads past a locked quantity, to where no figure is taken; a locked code has the keyboard after an order.
-TEST_F(PadHandsTest, WhatIsTypedThoughItIsLockedIsMissed) {
-  bindKey("F5", "ORDERBUY");
-  constexpr struct {
-    const char* lock;
-    PadField from;
-    const char* typed;
-  } kCases[] = {{"Lock Quantity", Price, "41|6000!"}, {"Lock Symbol", Symbol, "914|!"}};
-  for (const auto& c : kCases) {
-    gate.requests.clear();
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    click(pad.button(c.lock));
-    focus(*pad.view.editorOf(c.from));
-    strike(QLatin1String(c.typed));
-    EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost)) << c.lock;
-    EXPECT_EQ(ordersSent(), 0);
-    focus(*focused());
-    EXPECT_FALSE(pad.field<QLineEdit>(c.from == Price ? Quantity : Symbol).hasFocus()) << "nothing can be typed there";
-    strike(u"!"_s);
-    EXPECT_EQ(ordersSent(), 1);
-    closeForGood(pad);
-  }
-}
-
-// At a button beside the code, say. What follows passes for the code, and that for the order.
-TEST_F(PadHandsTest, ACodeTypedWhereNothingTakesItIsMissedThoughAnotherSeemsToFollow) {
-  bindKey("F5", "ORDERBUY");
-  for (const char* code : {"914", "728"}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    focus(buyButton(pad));
-    strike(u"914"_s);
-    letTimePass(2);
-    focus(pad.code());
-    pad.code().selectAll();
-    strike(QLatin1String(code) + u'|');
-    settleAll();
-    letTimePass(700);
-    strike(u"!"_s);
-    EXPECT_EQ(alerts.take().contains(textOf(Text::TypedWasLost)), QLatin1String(code) != u"914");
-    closeForGood(pad);
-  }
-}
-
-TEST_F(PadHandsTest, APriceClickedThoughItIsLockedIsMissed) {
-  bindKey("F5", "ORDERBUY");
-  for (const double price : {41.5, 41.25}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    click(pad.button("Lock Price"));
-    pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = price, .side = BuySide});
-    settleAll();
-    strike(u"!"_s);
-    EXPECT_EQ(alerts.take(), price == 41.5 ? alertOf(Text::TypedWasLost) : QStringList());
-    closeForGood(pad);
-  }
-}
-
 TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   bindKey("F5", "ORDERBUY");
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
@@ -701,148 +563,6 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   strike(u"!"_s);
   settleAll();
   EXPECT_EQ(focused(), &pad.price());
-}
-
-// Its code became the quantity of the refused one, and the rest reached no field: a question about that order would be
-// answered by habit.
-TEST_F(PadHandsTest, AWholeOrderTypedAfterARefusalIsMissedAlsoBeforeAConfirmation) {
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  const PadControls pad = refusedPad();
-  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
-  focus(pad.quantity());
-  strike(u"700|418|100!"_s);
-  settleAll();
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(ordersSent(), 0);
-}
-
-// Without a look at the pad, it may be the next order's code.
-TEST_F(PadHandsTest, AnOrderWithoutANewCodeIsShownAfterARefusalBeforeItLeaves) {
-  const struct {
-    PadField first;
-    const char* typed;
-    const char* word;
-    bool isShown = true;
-  } cases[] = {{Quantity, "1000", "ORDERBUY"},
-               {Quantity, "1000", "BBESTASKSEND"},
-               {Price, "41|1000", "ORDERBUY"},
-               {Symbol, "728|41|1000", "ORDERBUY", false}};
-  for (const auto& [first, typed, word, isShown] : cases) {
-    SCOPED_TRACE(typed);
-    const PadControls pad = refusedPad();
-    EXPECT_EQ(focused(), &pad.quantity());
-    focus(*pad.view.editorOf(first));
-    bindKey("F5", word);
-    int shown = 0;
-    inNextDialog([&](QWidget& confirmation) {
-      ++shown;
-      confirmation.close();
-    });
-    strike(QLatin1String(typed) + u'!');
-    settleAll();
-    EXPECT_EQ(shown, isShown) << alerts.take().join(u'|').toStdString();
-    EXPECT_EQ(ordersSent(), !isShown);
-    closeForGood(pad);
-  }
-}
-
-// The box says that the pad is for buying, and they give that order up.
-TEST_F(PadHandsTest, SoIsOneTypedAfterTheKeyOfTheOtherSide) {
-  bindKey("F5", "ORDERSELL");
-  const PadControls pad = filledPad(WindowKind::OrderSimpleInputHKGBuy);
-  settleTheRest(pad);
-  focus(pad.quantity());
-  strike(u"1000!"_s);
-  settleAll();
-  EXPECT_EQ(alerts.take().size(), 1);
-  letTimePass(700);
-  bindKey("F5", "ORDERBUY");
-  retype(pad.quantity(), u"2500"_s);
-  int shown = 0;
-  inNextDialog([&](QWidget& confirmation) {
-    ++shown;
-    confirmation.close();
-  });
-  strike(u"!"_s);
-  settleAll();
-  EXPECT_EQ(shown, 1) << alerts.take().join(u'|').toStdString();
-  EXPECT_EQ(ordersSent(), 0);
-}
-
-// The cursor stands in the code after the click, and in a small pad after a refusal: it may be the quantity.
-TEST_F(PadHandsTest, ACodeAloneTypedInTheMiddleOfAnOrderIsShownBeforeItsOrderLeaves) {
-  bindKey("F5", "ORDERBUY");
-  const struct {
-    WindowKind kind;
-    const char* before;  // typed, "!" being sent in vain; empty: clicked
-  } cases[] = {{Full, ""}, {Full, "5|60|"}, {Full, "5|60|400"}, {WindowKind::OrderInputS4, "5|60|400!"}};
-  for (const auto& [kind, before] : cases)
-    for (const char* typed : {"728|", "728|41|1000"}) {
-      SCOPED_TRACE(std::string(before) + ' ' + typed);
-      gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-      const PadControls pad = openPad(kind);
-      file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
-      focus(pad.code());
-      if (*before)
-        strike(QLatin1String(before));
-      else
-        pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide});
-      settleAll();
-      letTimePass(700);
-      alerts.take();
-      gate.requests.clear();
-      focus(pad.code());
-      pad.code().selectAll();
-      strike(QLatin1String(typed));
-      settleAll();
-      letTimePass(700);
-      int shown = 0;
-      inNextDialog([&](QWidget& confirmation) {
-        ++shown;
-        confirmation.close();
-      });
-      strike(u"!"_s);
-      const bool isAlone = QLatin1String(typed) == u"728|";
-      EXPECT_EQ(shown, isAlone) << alerts.take().join(u'|').toStdString();
-      EXPECT_EQ(ordersSent(), !isAlone);
-      settleAll();
-      closeForGood(pad);
-    }
-}
-
-TEST_F(PadHandsTest, AWholeOrderThatABoxHasTakenIsNamedAsNotSentAtOnce) {
-  bindKey("F5", "ORDERBUY");
-  alerts.answers = false;
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  focus(pad.code());
-  strikeAtABox(u"728|41|1000!"_s);
-  settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
-}
-
-// A key in the order book has opened the box, and the hand has gone on to the pad.
-TEST_F(PadHandsTest, SoIsOneThatFollowsAClickBesideABoxFromElsewhere) {
-  bindKey("F5", "ORDERBUY");
-  alerts.answers = false;
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  QLineEdit elsewhere(&app.mainFrame());
-  elsewhere.show();
-  focus(elsewhere);
-  inNextDialog([&](QWidget& box) {
-    box.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-    QCursor::setPos(pad.code().mapToGlobal(QPoint(5, 5)));
-    QEvent blocked(platform::BlockedClicks::eventType());
-    QCoreApplication::sendEvent(&box, &blocked);
-    strike(u"728|41|1000!"_s);
-    static_cast<QDialog&>(box).reject();
-  });
-  const platform::Turn turn(platform::Turn::User);
-  CAlertDlg::Show(Text::LastOrderOnItsWay);
-  settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
 }
 
 // Its first key would have led to the pad.
@@ -871,63 +591,6 @@ TEST_F(PadHandsTest, AHotkeyThatABoxFromElsewhereHasTakenIsNamed) {
   }
 }
 
-// A refusal has come up over the confirmation of the next order, and the hand has gone on to the one after that.
-TEST_F(PadHandsTest, SoIsOneTypedAtABoxOverAQuestion) {
-  bindKey("F5", "ORDERBUY");
-  alerts.answers = false;
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
-  inNextDialog([&](QWidget& question) {
-    question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
-    inNextDialog([](QWidget& box) {
-      for (const Qt::Key key : {Qt::Key_7, Qt::Key_2, Qt::Key_8, Qt::Key_F5}) QTest::keyClick(box.windowHandle(), key);
-      static_cast<QDialog&>(box).reject();
-    });
-    hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
-    static_cast<QDialog&>(question).reject();
-  });
-  strike(u"!"_s);
-  settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
-}
-
-TEST_F(PadHandsTest, SoIsOneWhoseKeyWouldElseStepANumber) {
-  bindKey("Num +", "ORDERBUY");
-  alerts.answers = false;
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  focus(pad.code());
-  inNextDialog([&](QWidget& box) {
-    box.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-    strike(u"728|41|1000"_s);
-    QTest::keyClick(box.windowHandle(), Qt::Key_Plus, Qt::KeypadModifier);
-    static_cast<QDialog&>(box).reject();
-  });
-  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
-  settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::OrderWasLost)));
-}
-
-// A box has come up between the click on a price and the key that was to buy there.
-TEST_F(PadHandsTest, TheKeyOfAWholeOrderThatABoxHasTakenIsMissedButNoSecondPressOfTheLastOne) {
-  bindKey("F5", "ORDERBUY");
-  for (const bool isNew : {true, false}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    if (!isNew) strike(u"!"_s);
-    alerts.take();
-    alerts.answers = false;
-    strikeAtABox(u"!"_s);
-    settleAll();
-    EXPECT_EQ(alerts.take().contains(textOf(Text::OrderWasLost)), isNew);
-    alerts.answers = true;
-    closeForGood(pad);
-  }
-}
-
 // It would have led to the order book, where the next one cancels.
 TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenIsNamedAndChangesNoOrder) {
   bindKey("F5", "ORDERBUY");
@@ -943,80 +606,6 @@ TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenIsNamedAndChangesNoOrder
   strike(u"!"_s);
   EXPECT_EQ(ordersSent(), 1);
   EXPECT_EQ(alerts.take(), QStringList());
-}
-
-TEST_F(PadHandsTest, AHotkeyThatABoxHasTakenIsMissedUntilItIsPressedAgain) {
-  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
-  for (const bool isRepeated : {false, true}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    focus(pad.quantity());
-    alerts.answers = false;
-    strikeAtABox(u"+"_s, platform::Turn::User);
-    alerts.take();
-    alerts.answers = true;
-    focus(pad.quantity());
-    strike(isRepeated ? u"+!"_s : u"!"_s);
-    EXPECT_EQ(alerts.take(), isRepeated ? QStringList() : alertOf(Text::TypedWasLost));
-    EXPECT_EQ(ordersSent(), isRepeated);
-    closeForGood(pad);
-  }
-}
-
-TEST_F(PadHandsTest, FiguresTypedWithoutNumLockAreMissed) {
-  bindKey("F5", "ORDERBUY");
-  const struct {
-    std::vector<Qt::Key> typed;
-    bool isStopped;
-  } cases[] = {{{Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Insert}, true},  // 500
-               {{Qt::Key_Left, Qt::Key_End, Qt::Key_Insert}, true},      // 410
-               {{Qt::Key_Left, Qt::Key_Right}, false},
-               {{Qt::Key_Home}, false}};
-  for (const auto& c : cases) {
-    SCOPED_TRACE(&c - cases);
-    gate.requests.clear();
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    focus(pad.quantity());
-    for (const Qt::Key key : c.typed) QTest::keyClick(app.mainFrame().windowHandle(), key, Qt::KeypadModifier);
-    strike(u"!"_s);
-    EXPECT_EQ(alerts.take(), c.isStopped ? alertOf(Text::TypedWasLost) : QStringList());
-    EXPECT_EQ(ordersSent(), !c.isStopped);
-    closeForGood(pad);
-  }
-}
-
-// After a refusal the keyboard is in "Quantity", where the next code may be a valid one.
-TEST_F(PadHandsTest, AnOrderThatHasBegunInTheWrongFieldDoesNotLeaveWithTheRestOfTheLastOne) {
-  bindKey("F5", "ORDERBUY");
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  focus(pad.quantity());
-  pad.quantity().selectAll();
-  strike(u"2000|41|1000"_s);
-  for (const bool isFirst : {true, false}) {
-    letTimePass(2);
-    focus(*focused());
-    hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(alerts.take(), isFirst ? alertOf(Text::TypedWasLost) : QStringList());
-    EXPECT_EQ(ordersSent(), isFirst ? 0 : 1);
-  }
-}
-
-TEST_F(GlobalPadHandsTest, WhatABoxHasTakenFromAnOrderIsMissedAlsoByTheButton) {
-  const PadControls pad = filledGlobalPad(WindowKind::OrderInputGlobal);
-  settleTheRest(pad);
-  focus(pad.price());
-  alerts.answers = false;
-  strikeAtABox(u"12|40"_s);
-  alerts.take();
-  alerts.answers = true;
-  for (const bool isFirst : {true, false}) {
-    letTimePass(600);
-    click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), isFirst ? alertOf(Text::TypedWasLost) : QStringList());
-    EXPECT_EQ(ordersSent(), isFirst ? 0 : 1);
-  }
 }
 
 TEST_F(PadHandsTest, ARefusalStandsBesideTheOrderThatIsBeingFilledIn) {

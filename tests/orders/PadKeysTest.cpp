@@ -63,7 +63,7 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
   }
   focus(pad.quantity());  // after a message
   bindKey("Num +", "ORDERBUY");
-  press(Qt::Key_Plus, Qt::KeypadModifier);
+  EXPECT_EQ(confirm(true, [&] { press(Qt::Key_Plus, Qt::KeypadModifier); }), 1) << "an order key has failed before";
   EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000")"));
 }
 
@@ -131,23 +131,21 @@ TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInSymbol)) << "now it is no tap any more";
 }
 
-TEST_F(PadKeysTest, EnterPlacesNothingAfterWhatNoFieldHasTaken) {
-  platform::TestClock clock;
+// It was meant for another order than the one that stands there.
+TEST_F(PadKeysTest, EnterShowsTheOrderAfterWhatNoFieldHasTaken) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");
-  focus(pad.quantity());
-  type("ABC");
-  const QWidget* button = pad.view.sides().settledButton();
-  for (int fields = 0; fields < 9 && focused() != button; ++fields) press(Qt::Key_Return);
-  press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 0) << "after a code";
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(focused(), &pad.code()) << "they may type it anew";
-  focus(*pad.view.sides().buttons().first());
-  press(Qt::Key_Down);
-  press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 0) << "after a choice";
-  clock.advance(std::chrono::seconds(1));
+  QWidget& button = *pad.view.sides().settledButton();
+  const std::function<void()> cases[] = {[&] { focus(pad.quantity()), type("ABC"); }, [&] { press(Qt::Key_Down); }};
+  for (const auto& goAstray : cases) {
+    focus(button);
+    goAstray();
+    focus(button);
+    EXPECT_EQ(confirm(false, [&] { press(Qt::Key_Return); }), 1);
+    EXPECT_EQ(ordersSent(), 0);
+    letTimePass(700);
+  }
+  focus(button);
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 1) << "now it is meant";
 }

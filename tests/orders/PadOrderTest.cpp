@@ -78,9 +78,9 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
       {"<ANSWERS><ROW OrderNo='1' Code='X9'/></ANSWERS>", "X9 - Please contact Customer Service", false},
       {"<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>", "Pre-closed", false},
   };
-  const PadControls pad = filledPad(Full);
   platform::TestClock clock;
   for (const auto& c : cases) {
+    const PadControls pad = filledPad(Full);
     gate.answers["ORDERS_CREATE"] = c.answer;
     click(pad.button("Buy"));
     settleAll();
@@ -90,6 +90,7 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
     EXPECT_TRUE(told.contains(QLatin1String(c.text))) << qPrintable(told);
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(focused(), c.atPrice ? &pad.price() : &pad.quantity()) << c.answer;
+    closeForGood(pad);
   }
 }
 
@@ -113,16 +114,20 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
   file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='X9'/><ROW Code='POOR'/></ANSWERS>";
-  const PadControls pad = filledPad(Quick);
+  const PadControls pad = openPad(Quick);
   qApp->removeEventFilter(&alerts);
+  int price = 0;
   const auto refused = [&](const char* button) {
+    pad.view.ClearPad();
+    enter(pad.code(), "728");
+    settleAll();
     QString told;
     inNextDialog([&](QWidget& dialog) {
       told = static_cast<MessageDialog&>(dialog).GetPlainText();
       if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
       pressIn(dialog, button);
     });
-    pad.view.fields().step(PadField::Price, true);  // another order each time
+    pad.view.fields().step(PadField::Price, price++ % 2);  // another order each time
     click(pad.button("Buy"));
     settleAll();
     return told;

@@ -96,7 +96,7 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
 
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   pad.choose("MO");
-  click(pad.button("Sell"));
+  EXPECT_EQ(confirm(true, [&] { click(pad.button("Sell")); }), 1) << "it has been refused before";
   EXPECT_TRUE(ordered(R"(Price="0.0000" OrderType="MO")"));
   EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
 }
@@ -124,8 +124,7 @@ TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
       {.exchange = "USEX", .symbol = "BRYN", .orderType = "SMO", .quantity = 5, .triggerPrice = 300, .side = SellSide});
   settleAll();
   click(pad.button("Sell"));
-  EXPECT_EQ(alerts.take(), alertOf(Text::TypedWasLost));
-  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice));
 }
 
 TEST_F(SimpleGlobalPadTest, AStopPriceGoesWithItsInstrument) {

@@ -4,7 +4,6 @@
 
 #include "core/AppMessages.h"
 #include "orders/pad/InstrumentPicker.h"
-#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/OrdersOnTheirWay.h"
@@ -34,8 +33,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
       keys_(add<PadKeys>()),
       onceFilled_(add<OnceFilled>()),
       sender_(add<OrderSender>()),
-      onTheirWay_(add<OrdersOnTheirWay>()),
-      missedKeys_(add<MissedKeys>()) {
+      onTheirWay_(add<OrdersOnTheirWay>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
@@ -95,7 +93,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
 OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
   tell(&PadPart::orderBegun);
   OrderDraft order = draft(side);
-  order.isUnseen = sender_.mayNumberBeAstray() || (order.symbol && isFreshlyFilled() && !isAsSeen(order));
+  order.isUnseen = order.symbol && isFreshlyFilled() && !isAsSeen(order);
   return order;
 }
 
@@ -121,13 +119,16 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
 void COrderTicketView::SubmitOrder(OrderSide side) {
   if (sender_.isBusy()) return;
   const bool isSeen = currentOptions().confirmPlace || isMeantAsSeen(*this, mainFields());
-  if (isSeen && !missedKeys_.stopOrder()) sender_.press(orderToPlace(side));
+  if (isSeen) sender_.press(orderToPlace(side));
 }
 
-bool COrderTicketView::missKey(const QKeyEvent& key) { return missedKeys_.note(key); }
-void COrderTicketView::missClick() {
-  if (!currentOptions().confirmPlace) missedKeys_.noteAstray();
+bool COrderTicketView::missKey(const QKeyEvent& key) {
+  if (!keys_.changesOrder(key)) return false;
+  sender_.doubt();
+  return true;
 }
+
+void COrderTicketView::missClick() { sender_.doubt(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

@@ -20,7 +20,6 @@
 
 class OrdersOnTheirWay;
 class InstrumentPicker;
-class MissedKeys;
 class OnceFilled;
 class OrderSender;
 class SideChoice;
@@ -57,7 +56,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadKeys& keys() const { return keys_; }
   OrderSender& sender() const { return sender_; }
   OrdersOnTheirWay& onTheirWay() const { return onTheirWay_; }
-  MissedKeys& missedKeys() const { return missedKeys_; }
   InstrumentPicker& picker() const;
   SideChoice& sides() const;
   OrderTicket& ticket() { return ticket_; }
@@ -154,6 +152,5 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
   OrdersOnTheirWay& onTheirWay_;
-  MissedKeys& missedKeys_;
   QPointer<QWidget> lastField_;  // that had the keyboard
 };

@@ -62,6 +62,11 @@ class PadQuestions : public OrderQuestions {
     question.m_bEnterConfirms = false;  // the second press of who has pressed twice
     return question.DoModal();
   }
+  bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override {
+    const bool isMeant = OrderQuestions::confirm(order, symbol);
+    pad_.sender().endDoubt();
+    return isMeant;
+  }
   void focus(PadField field) override {
     if (pad_.isOpen() && order_.isEmpty()) pad_.focus().refuse(field);
   }
@@ -113,8 +118,6 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  refusedAt_.reset();
-  leftAt_.reset();
   remains_.reset();
   pause_.stop();
   showBusy();
@@ -147,8 +150,9 @@ bool OrderSender::isKeyForLastOrder() const {
   return platform::Application::presses() == pressed_.number + 1 && platform::steadyNow() - pressed_.at < kPatience;
 }
 
-bool OrderSender::place(const OrderDraft& order) {
+bool OrderSender::place(OrderDraft order) {
   if (isBusy()) return false;
+  order.isUnseen |= isInDoubt_;
   const bool isLeft = order.isWhole() || order.awaits.other ? submit(order) : keep(order);
   notePress();
   return isLeft;
@@ -185,26 +189,6 @@ void OrderSender::placeLate(const OrderDraft& order) {
 void OrderSender::nextBegun() {
   if (const auto ordered = isBusy() ? std::nullopt : sent_.leaveForm()) return pad_.clearAfter(*ordered);
   if (const auto ordered = std::exchange(remains_, {})) return pad_.clearAfter(*ordered);
-  const bool hasNumbers = pad_.price().isTyped() || pad_.quantity().isTyped();
-  if (pad_.fields().focused() == PadField::Symbol && hasNumbers && pad_.symbol())
-    leftAt_ = platform::steadyNow() - std::chrono::milliseconds(1);  // what is typed now counts as a change
-}
-
-// A refusal has taken the keyboard to a field: whoever does not look up, and goes on with the next order, or with a
-// smaller quantity, may type that there. In the middle of an order, a click or another side takes it to the code: they
-// may type the quantity there.
-bool OrderSender::mayNumberBeAstray() const {
-  using enum PadField;
-  if (pad_.missedKeys().mayCodeBeNumber()) return true;
-  const auto isTouched = [this](PadField field, std::chrono::milliseconds since) {
-    const QWidget* editor = pad_.editorOf(field);
-    return editor && !platform::isUntouchedSince(*editor, since);
-  };
-  const auto isTypedSinceLeft = [this](const CFloatEdit& number) { return number.isTypedSince(*leftAt_); };
-  if (leftAt_ && isTouched(Symbol, *leftAt_) && !isTypedSinceLeft(pad_.price()) && !isTypedSinceLeft(pad_.quantity()))
-    return true;
-  if (!refusedAt_ || isTouched(Symbol, *refusedAt_)) return false;
-  return isTouched(ledTo_ == &pad_.price() ? Price : Quantity, *refusedAt_);
 }
 
 bool OrderSender::submit(const OrderDraft& order, Press press) {
@@ -236,8 +220,6 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
     remains_.reset();
-    refusedAt_.reset();
-    leftAt_.reset();
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
@@ -294,6 +276,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (told == OrderReply::Accepted && sent && sent->stoodInForm && !isInPad) remains_ = sent->askedAt;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;
+  doubt();
   switch (told) {
     case OrderReply::Accepted:
       return;
@@ -323,10 +306,4 @@ void OrderSender::refused() {
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
-  noteRefusal();
-}
-
-void OrderSender::noteRefusal() {
-  ledTo_ = pad_.focusWidget();
-  (ledTo_ == pad_.editorOf(PadField::Symbol) ? leftAt_ : refusedAt_) = platform::steadyNow();
 }

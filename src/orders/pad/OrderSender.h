@@ -16,7 +16,7 @@ class OrderSender : public PadPart {
   // They mean the order that is on its way, or has just gone: nothing has been entered since they pressed for that.
   bool isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey = {});
   // Once it is clear that another one is meant. What it lacks may still come.
-  bool place(const OrderDraft& order);
+  bool place(OrderDraft order);
   // The second order of a double click, which does not wait for the answer to the first.
   void placeAgain(const OrderDraft& order);
   void placeLate(const OrderDraft& order);  // it has waited for an answer, and is whole now
@@ -29,10 +29,10 @@ class OrderSender : public PadPart {
   const SentOrders& sent() const { return sent_; }
   SentOrders& sent() { return sent_; }
   bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
-  // What was typed as a quantity or a price may be the next order's code, or the other way round: the user should see
-  // the order before it leaves.
-  bool mayNumberBeAstray() const;
-  void noteRefusal();  // the keyboard stands where it has led
+  // What stands in the pad may not be what the user means: they see the order before it leaves, whatever their options
+  // say. Any answer to that ends the doubt.
+  void doubt() { isInDoubt_ = true; }
+  void endDoubt() { isInDoubt_ = false; }
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -42,8 +42,7 @@ class OrderSender : public PadPart {
 
  private:
   void cleared() override;
-  void orderHandedIn(const OrderFillRequest&) override { priceHandedIn(); }
-  void priceHandedIn() override { leftAt_ = platform::steadyNow(); }
+  void clearedByUser() override { isInDoubt_ = false; }
   void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   enum class Press { First, Second, Awaited };
@@ -60,14 +59,13 @@ class OrderSender : public PadPart {
   SentOrders sent_{orders_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
+  bool isInDoubt_ = false;
   platform::Timer pause_;
 
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // when the last press was one
   // When an order was placed that has left the pad while the user was at the next one, of which the code is still old.
   std::optional<std::chrono::milliseconds> remains_;
-  std::optional<std::chrono::milliseconds> emptiedAt_;           // by the answer to its last order
-  std::optional<std::chrono::milliseconds> refusedAt_, leftAt_;  // the order that still stands there
-  const QWidget* ledTo_ = nullptr;                               // the field that took the keyboard when it was refused
+  std::optional<std::chrono::milliseconds> emptiedAt_;  // by the answer to its last order
   struct {
     int number = 0;
     std::chrono::milliseconds at{};

@@ -7,7 +7,6 @@
 #include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
@@ -39,16 +38,9 @@ bool writes(const QKeyEvent& key) {
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
 
-// With Num Lock off a figure that is typed there only moves the cursor.
-bool isKeypadWithoutDigits(const QKeyEvent& key) {
-#ifdef Q_OS_MACOS
-  return false;  // all arrows count as keys of the keypad, which always writes
-#else
-  constexpr Qt::Key keys[] = {Qt::Key_Insert, Qt::Key_End,    Qt::Key_Down,  Qt::Key_PageDown,
-                              Qt::Key_Left,   Qt::Key_Clear,  Qt::Key_Right, Qt::Key_Home,
-                              Qt::Key_Up,     Qt::Key_PageUp, Qt::Key_Delete};
-  return key.modifiers() == Qt::KeypadModifier && std::ranges::find(keys, key.key()) != std::end(keys);
-#endif
+// A 0 or a 5 of the keypad with Num Lock off. Its other keys may be meant to move the cursor.
+bool isLostFigure(const QKeyEvent& key) {
+  return key.modifiers() == Qt::KeypadModifier && (key.key() == Qt::Key_Insert || key.key() == Qt::Key_Clear);
 }
 
 bool placesAsItStands(const QString& word) {
@@ -60,10 +52,12 @@ bool placesOrder(const QString& word) {
   return placesAsItStands(word) || (price && price->IsSend);
 }
 
-bool isLetterAtNumber(const QKeyEvent& key, const QWidget* focus) {
-  const auto* field = qobject_cast<const QLineEdit*>(focus);
-  const bool isClosed = field && (qobject_cast<const CFloatEdit*>(field) || field->isReadOnly());  // a locked code
-  return isClosed && !key.text().isEmpty() && key.text().front().isLetter();
+// At a button, say, or in a locked field; or a letter in a number.
+bool isTypedInVain(const QKeyEvent& key, const QWidget* focus) {
+  const bool isLetter = !key.text().isEmpty() && key.text().front().isLetter();
+  if (const auto* field = qobject_cast<const QLineEdit*>(focus))
+    return field->isReadOnly() || (isLetter && qobject_cast<const CFloatEdit*>(field));
+  return qobject_cast<const QAbstractButton*>(focus) && key.key() != Qt::Key_Space;
 }
 
 }  // namespace
@@ -123,10 +117,7 @@ void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> act
   offer(word, [this, side, action](bool isHeld) {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
-    if (!isHeld) {
-      isAstray_ = !isOffered;  // a double Enter closes the message, and must not place the order of this side
-      isOffered ? action() : pad_.sides().sayHowToTurn();
-    }
+    if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
     return isOffered || !passesOtherSideOn;
   });
 }
@@ -156,32 +147,22 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 }
 
 bool PadKeys::take(const QKeyEvent& key) {
-  const bool isArrow = key.key() >= Qt::Key_Left && key.key() <= Qt::Key_Down;
-  if (isKeypadWithoutDigits(key) && !wants(key)) pad_.missedKeys().noteLostDigit(isArrow);
+  if (isLostFigure(key) && !wants(key)) pad_.sender().doubt();
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
-  if (writes(key)) isAstray_ = !isTakenByField(key);
-  if (writes(key) && isLetterAtNumber(key, pad_.focusWidget())) pad_.missedKeys().noteLetter();
+  if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubt();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }
 
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
-  return writes(key) || stepsNumber(key) || !actionOnOrder(key).isEmpty() || boundWord(key).startsWith(u"FOC");
-}
-
-bool PadKeys::placesOrder(const QKeyEvent& key) const {
-  const QString word = boundWord(key);
-  return ::placesOrder(word.isEmpty() ? boundToStepKey(key, pad_.zone()) : word);
-}
-
-QString PadKeys::actionOnOrder(const QKeyEvent& key) const {
-  const QString word = boundWord(key);
+  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
+  if (word.isEmpty()) return writes(key) || stepsNumber(key);
   const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
-  return word.startsWith(u"FOC") || placesAsItStands(word) || isForMainWindow ? QString() : word;
+  return !placesOrder(word) && !isForMainWindow;
 }
 
 // Also while a dialog has the keyboard.
@@ -203,12 +184,6 @@ bool PadKeys::isTyping() const {
   return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;
 }
 
-// Whoever types a code at a number, or anything at a button, believes to be in another field.
-bool PadKeys::isTakenByField(const QKeyEvent& key) const {
-  const QWidget* there = pad_.focusWidget();
-  return !qobject_cast<const QAbstractButton*>(there) && !isLetterAtNumber(key, there);
-}
-
 // In the code; or in a number, when the code is locked, or when the type of the last order leaves no use for a price.
 bool PadKeys::isWhereOrdersBegin() const {
   const auto field = pad_.fields().focused();
@@ -220,7 +195,7 @@ bool PadKeys::isWhereOrdersBegin() const {
 // Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.
 bool PadKeys::staysOnOrderButton() {
   if (!pad_.sides().buttons().contains(pad_.focusWidget())) return false;
-  isAstray_ = true;
+  pad_.sender().doubt();
   return true;
 }
 
@@ -268,21 +243,13 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it, unless
-// what was typed before it has gone astray: that was meant for the next one. Who sees that and presses again means it,
-// but not who goes on pressing.
+// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
-  if (!button || !button->hasFocus() || !knows(u"ORDERBUY"_s)) {
-    if (pad_.sender().isKeyForLastOrder()) return;  // the next code would begin in the wrong field
-    noteTyping();
-    return pad_.focusOnward(true);
-  }
-  const auto now = platform::steadyNow();
-  const bool isImpatient = now - leftAloneAt_ < platform::kTimeToSee;
-  if (pad_.missedKeys().hasAny()) isAstray_ = false;  // a message says so
-  if (!std::exchange(isAstray_, false) && !isImpatient) return button->click();
-  leftAloneAt_ = now;
+  if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
+  if (pad_.sender().isKeyForLastOrder()) return;  // the next code would begin in the wrong field
+  noteTyping();
+  pad_.focusOnward(true);
 }
 
 bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
@@ -292,19 +259,14 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 
 bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
-  pad_.missedKeys().actionRepeated(word);
   if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
   if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
   const bool isCancel = word == u"CANCEL" && !platform::editsText(key);  // of the order that they have just placed
   const bool isForNobody = (isCancel || ::placesOrder(word)) && !theApp().m_hotkeys.IsHotkey(key);
-  if (isForNobody && !key.isAutoRepeat()) isCancel ? CAlertDlg::Show(Text::CancelKeyIsForOrderBook) : tellUnsent();
-  return isForNobody;
-}
-
-// They would take the order for placed, and type the next one.
-void PadKeys::tellUnsent() {
-  CAlertDlg::Show(Text::KeyNotOfThisPad);
-  pad_.sender().noteRefusal();
+  if (!isForNobody || key.isAutoRepeat()) return isForNobody;
+  CAlertDlg::Show(isCancel ? Text::CancelKeyIsForOrderBook : Text::KeyNotOfThisPad);
+  if (!isCancel) pad_.sender().doubt();  // they may take the order for placed, and type the next one
+  return true;
 }
 
 void PadKeys::clearFocusedField() {

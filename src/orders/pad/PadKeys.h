@@ -38,10 +38,8 @@ class PadKeys : public PadPart {
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
-  // Of one that has not arrived: the order would have been another one with it. An order key changes nothing.
+  // It types, steps, or runs any other action of the pad than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
-  QString actionOnOrder(const QKeyEvent& key) const;  // its word: turns the side, clears, steps. Else empty
-  bool placesOrder(const QKeyEvent& key) const;
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
@@ -60,13 +58,10 @@ class PadKeys : public PadPart {
   void noteTyping();
   bool InvokeShortCutKey(const QKeyEvent& key);
   bool run(const QString& word, const QKeyEvent& key);
-  void tellUnsent();
   void clearFocusedField();
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
-  bool isAstray_ = false;                    // what was typed last
-  std::chrono::milliseconds leftAloneAt_{};  // an Enter on the order button
   struct {
     int press = -1;
     std::chrono::milliseconds at{};

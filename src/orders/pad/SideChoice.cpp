@@ -4,7 +4,6 @@
 #include <QToolTip>
 
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
 #include "resources/Text.h"
@@ -36,7 +35,7 @@ void SideChoice::sayHowToTurn() const {
     CAlertDlg alert;
     alert.SetPlainText(said.join(u'\n'));
     alert.DoModal();
-    return pad_.sender().noteRefusal();
+    return pad_.sender().doubt();
   }
   if (!turner_) return;
   constexpr int kMilliseconds = 4000;
@@ -53,7 +52,6 @@ void SideChoice::sayJustPlaced(OrderSide side) const {
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
-  if (pad_.missedKeys().stopOrder()) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
   if (pad_.sender().press(click.order)) lastClick_ = click;
 }

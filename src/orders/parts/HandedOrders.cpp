@@ -2,7 +2,6 @@
 
 #include "model/InstrumentKey.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
@@ -74,7 +73,7 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
 void HandedOrders::notePrice(const OrderFillRequest& order) {
   const bool isLocked = order.price != 0 && pad_.fields().isLocked(PadField::Price);
   const bool isOther = pad_.price().value() != handedPrice(order.price, order.exchange, pad_.zone());
-  if (isLocked && isOther && !options().confirmPlace) pad_.missedKeys().noteAstray();
+  if (isLocked && isOther) pad_.sender().doubt();
 }
 
 // What is known of the order stands there at once. Its instrument may have to be looked up, like a typed one.
@@ -91,7 +90,7 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
   if (fit == FillFit::OnlyEndsPrice) {
-    if (!options().confirmPlace) pad_.missedKeys().noteAstray();  // they may go on as if it stood there
+    pad_.sender().doubt();  // they may go on as if it stood there
     return fields.setNumber(Price, 0);
   }
   pad_.tell(&PadPart::nextBegun);  // nothing of an order that has left goes along

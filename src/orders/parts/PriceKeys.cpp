@@ -2,7 +2,6 @@
 
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/MissedKeys.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/HandedOrders.h"
@@ -41,7 +40,6 @@ void PriceKeys::press(const MarketPriceRequestContext& key) {
   OrderSender& sender = pad_.sender();
   if (pad_.typedInstrument().code.isEmpty()) return;
   if (key.IsSend && (sender.isBusy() || sender.isSamePress(sideOf(key), key))) return;
-  if (key.IsSend && pad_.missedKeys().stopOrder()) return;
   pad_.tell(&PadPart::orderBegun);                // looks up a code that was just typed …
   if (!pad_.sides().turnTo(sideOf(key))) return;  // … which frees the side
   if (key.IsSellHold) HandedOrders::unlockForHolding(pad_);

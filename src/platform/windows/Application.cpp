@@ -316,7 +316,6 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     tellMenuBarsOfHotkey(*event);
     return true;
   }
-  if (event->type() == QEvent::KeyPress && receiver->isWindowType()) followFigures(*static_cast<QKeyEvent*>(event));
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
   if (isLetterOfHotkey(*receiver, *event)) {
     const auto& key = *static_cast<QKeyEvent*>(event);

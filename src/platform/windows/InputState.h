@@ -8,7 +8,6 @@
 #include <chrono>
 
 #include "platform/windows/HeldKeys.h"
-#include "platform/windows/LostFigures.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/StrayKeys.h"
@@ -51,7 +50,6 @@ struct InputState {
   HeldKeys heldKeys;
   StrayClicks strayClicks;
   StrayKeys strayKeys;
-  LostFigure lostFigure;
 
   // What runs now, innermost first.
   FrameUse* frameUse = nullptr;

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"

@@ -1,6 +1,6 @@
 // A message that comes up by itself takes the keyboard from a number that is being typed, and perhaps the rest of it.
-// Whoever goes on afterwards as if nothing had happened would send that rest as the whole. (Order pads know what an
-// order needs, and ask by themselves.)
+// Whoever goes on afterwards as if nothing had happened would send that rest as the whole. (Order pads show their next
+// order before it leaves.)
 #pragma once
 
 class QWidget;

@@ -22,8 +22,8 @@ bool isDeaf(const QWidget* focus);     // takes no text
 bool isForNobody(const QKeyEvent& key, const QWidget* focus);
 // The windows around that focus have missed it. Whether it would have changed what the user is about to do there.
 bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind);
-// A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads say themselves
-// what they have missed; the main window obeys the other keys that are pressed in one.
+// A window behind would have obeyed it: an order may still stand that was to be cancelled. Order pads show their next
+// order before it leaves; the main window obeys the other keys that are pressed in one.
 void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind);
 // A click on a button of the main window has gone to a dialog that has just come up: the user is told.
 void tellOfLostClick(const QPoint& onScreen);
