@@ -98,27 +98,33 @@ TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {
 
 TEST_F(GlobalPadsTest, AnAutomatedOrderIsForTheExchangesDayUnlessAnotherIsPicked) {
   file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='USEX' Description='ORDER' Date='20300304000000'/></ANSWERS>");
-  const PadControls pad = filledGlobalPad(AutoBuy);
+  const PadControls pad = openPad(AutoBuy);
   auto& date = pad.field<DateEdit>(Expiry);
-  enter(number(pad, SellSpread), "2");
-  const auto buy = [&] {
-    pad.quantity().SetValue(pad.quantity().value() + 1);  // or it would be taken for a repeat
-    click(pad.button("Buy"));
+  const auto fill = [&](const char* quantity) {
+    enter(pad.code(), "acrn");
+    settleAll();
+    enter(pad.quantity(), quantity);
+    enter(number(pad, SellSpread), "2");
   };
+  fill("10");
   EXPECT_EQ(date.date(), QDate(2030, 3, 4));
 
   setOrderDate("20300305");
   EXPECT_EQ(date.date(), QDate(2030, 3, 5));
-  buy();
+  click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(TimeInForce="DAY" Expiry="")") && ordered(R"(BuySpread="0" SellSpread="2")"));
+  settleAll();
 
+  fill("20");
   date.setDate({2030, 3, 6});
-  buy();
+  click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(TimeInForce="GT" Expiry="20300306000000")"));
+  settleAll();
 
-  gate.forgetAnswers();
+  fill("30");
+  date.setDate({2030, 3, 6});
   setOrderDate("20300307");
-  buy();
+  click(pad.button("Buy"));
   EXPECT_EQ(alerts.take(), alertOf(Text::InvalidDateRange)) << "the picked day has passed";
   EXPECT_EQ(ordersSent(), 2);
 

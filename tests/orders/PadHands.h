@@ -63,72 +63,41 @@ class PadHands : public Fixture {
     SCOPED_TRACE(int(kind));
     this->gate.requests.clear();
     const PadControls pad = readyPad(kind, code);
-    const QString symbol = pad.code().text();
-    letTimePass(2);
     this->click(buyButton(pad));
     ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
     EXPECT_TRUE(saysSending(pad));
-    letTimePass(600);  // the guard against trembling fingers has run out
     this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 1) << "the same order is on its way";
-    retype(pad.quantity(), QStringLiteral("2000"));
-    this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 2) << "another one does not wait for it";
-    letTimePass(2);
+    EXPECT_EQ(this->ordersSent(), 1) << "the same press";
 
     retype(pad.quantity(), QStringLiteral("30"));
+    EXPECT_EQ(pad.code().text().toStdString(), "") << "the next order inherits nothing";
     this->answerAll();
     hands::type(QStringLiteral("00"));
     EXPECT_EQ(pad.quantity().value(), 3000);
-    EXPECT_EQ(pad.code().text(), symbol) << "the pad is cleared as a whole, or not at all";
     EXPECT_FALSE(saysSending(pad));
-
-    letTimePass(2);
-    this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 3);
-    this->settleAll();
-    EXPECT_EQ(pad.code().text().toStdString(), "");
-    EXPECT_EQ(pad.quantity().value(), 0);
     this->closeForGood(pad);
   }
 
-  // All stays in the pad after an order. Who presses on can't have seen yet that the answer has come.
+  // All stays in the pad after an order: until the answer it is the same press, and then another order.
   void pressOnForAnOrderThatStays(WindowKind kind, const char* code, std::function<void(const PadControls&)> press) {
     SCOPED_TRACE(int(kind));
-    using namespace std::chrono_literals;
-    const struct {
-      std::vector<std::chrono::milliseconds> untilAnswer, afterwards;  // from one press, or the answer, to the next
-      int orders;
-    } cases[] = {{{500ms, 500ms, 400ms}, {100ms}, 1},  // goes on with presses that were dropped
-                 {{500ms, 500ms, 10ms}, {490ms, 500ms}, 1},
-                 {{1200ms, 800ms}, {400ms, 1200ms}, 2},  // a slow finger, and then a word about it
-                 {{700ms}, {200ms, 900ms, 900ms}, 3},
-                 {{300ms}, {300ms, 600ms}, 3},  // an ordinary line
-                 {{1500ms}, {200ms}, 1},        // has begun before a late answer
-                 {{1500ms}, {600ms}, 2},        // has seen it
-                 {{500ms, 500ms}, {1100ms}, 2},
-                 {{50ms}, {550ms, 550ms}, 3}};  // a quick line
-    for (const auto& c : cases) {
-      SCOPED_TRACE(&c - cases);
-      const PadControls pad = readyPad(kind, code);
-      for (const PadField field : {Symbol, Price, Quantity}) this->click(*pad.view.fields().at(field).lock);
-      platform::TestClock clock;
-      const int before = this->ordersSent();
-      press(pad);
-      for (size_t i = 0; i < c.untilAnswer.size(); ++i) {
-        clock.advance(c.untilAnswer[i]);
-        if (i + 1 < c.untilAnswer.size()) press(pad);
-      }
-      EXPECT_EQ(this->ordersSent() - before, 1);
+    const PadControls pad = readyPad(kind, code);
+    for (const PadField field : {Symbol, Price, Quantity}) this->click(*pad.view.fields().at(field).lock);
+    const int before = this->ordersSent();
+    platform::TestClock clock;
+    for (int orders = 1; orders <= 3; ++orders) {
+      clock.advance(std::chrono::seconds(1));
+      for (int again = 0; again < 3; ++again) press(pad);
+      EXPECT_EQ(this->ordersSent() - before, orders);
       this->settleAll();
-      for (const auto pause : c.afterwards) {
-        clock.advance(pause);
-        press(pad);
-        this->settleAll();
-      }
-      EXPECT_EQ(this->ordersSent() - before, c.orders);
-      this->closeForGood(pad);
     }
+    this->closeForGood(pad);
+  }
+
+  // The key that leads to the list begins the next order.
+  static void goOnAndChoose(QComboBox& list, const QString& entry) {
+    hands::hold(Qt::Key_Tab, 0);
+    PadControls::choose(list, entry);
   }
 
   static void chooseMarketOrder(const PadControls& pad) {

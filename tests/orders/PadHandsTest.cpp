@@ -763,10 +763,6 @@ TEST_F(PadHandsTest, APriceKeyPressedAgainBeforeItsOrderIsAnsweredMeansTheSameOr
   hands::byItself([&] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });
   settle();
   EXPECT_EQ(pressTwice(), QStringList("ORDERS_CREATE")) << "which has no answer yet";
-  retype(pad.quantity(), u"2000"_s);
-  EXPECT_EQ(pressTwice(), QStringList("SYMBOL_GET_MARKETPRICE")) << "another order";
-  settleAll();
-  EXPECT_EQ(ordersSent(), 2);
 }
 
 TEST_F(PadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
@@ -843,9 +839,11 @@ TEST_F(PadHandsTest, TheSameOrderEnteredAnewIsAskedForWhileTheFirstHasNoAnswer) 
     return alerts.take().size();
   };
   EXPECT_EQ(place(), 0);
-  letTimePass(600);  // the guard against trembling fingers has run out
   EXPECT_EQ(place(), 0) << "an impatient second press";
   EXPECT_EQ(ordersSent(), 1);
+  letTimePass(600);
+  enter(pad.code(), u"728"_s);
+  retype(pad.price(), u"41.25"_s);
   retype(pad.quantity(), u"1000"_s);
   EXPECT_EQ(place(), 1);
   EXPECT_EQ(ordersSent(), 2);
@@ -1162,21 +1160,58 @@ TEST_F(PadHandsTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
   }
 }
 
-// The next code would become a quantity.
-TEST_F(PadHandsTest, AnAcceptedOrderTakesTheKeyboardToTheFieldThatTheUserHasChosenUnlessTheCodeIsEmpty) {
+TEST_F(PadHandsTest, AnOrderTakesTheKeyboardToTheFieldThatTheUserHasChosenUnlessTheNextCodeIsToBeTyped) {
   setOption("HV_OPT_FOCUS", "FOCQTY");
-  for (const bool staysCode : {false, true}) {
-    const PadControls pad = openPad(Full);
-    retype(pad.code(), u"728"_s);
-    hands::hold(Qt::Key_Tab, 0);
-    settleAll();
-    letTimePass(2);
-    if (staysCode) click(pad.button("Lock Symbol"));
+  for (const bool isLocked : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    if (isLocked) click(pad.button("Lock Symbol"));
     click(buyButton(pad));
+    const QWidget& next = isLocked ? static_cast<QWidget&>(pad.quantity()) : pad.code();
+    EXPECT_EQ(focused(), &next) << "before the answer";
     settleAll();
-    EXPECT_EQ(pad.code().text().toStdString(), staysCode ? "00728" : "");
-    EXPECT_EQ(focused(), staysCode ? &pad.quantity() : &pad.code());
+    EXPECT_EQ(focused(), &next);
     closeForGood(pad);
+  }
+}
+
+// The Enter was meant for a confirmation that has not come. In "Price", the next code would be a price.
+TEST_F(PadHandsTest, AnEnterAfterAnOrderLeavesTheKeyboardAtTheNextCode) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  strike(u"!|"_s);
+  settleAll();
+  strike(u"|941"_s);
+  EXPECT_EQ(pad.code().text(), "941");
+}
+
+// What an order has left in the pad is only its picture.
+TEST_F(PadHandsTest, WhateverIsTypedOrClickedAfterAnOrderBeginsTheNextOneInAnEmptyPad) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F7,MAXB;F9,BBESTASK;");
+  const std::function<void(const PadControls&)> cases[] = {
+      [](auto&) { strike(u"9"_s); },
+      [](auto&) { hands::hold(Qt::Key_Tab, 0); },
+      [](auto&) { hands::hold(Qt::Key_F7, 0); },
+      [](auto&) { hands::hold(Qt::Key_F9, 0); },
+      [this](auto& pad) { click(pad.quantity()); },
+      [this](auto& pad) { click(pad.button("Max S")); },
+      [](auto& pad) { pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide}); },
+  };
+  for (const bool isRefused : {false, true}) {
+    gate.answers["ORDERS_CREATE"] = isRefused ? "<ERROR ErrNo='1' ErrDesc='closed'/>" : "<ANSWER OrderNo='1'/>";
+    for (const auto& goOn : cases) {
+      SCOPED_TRACE(&goOn - cases);
+      const PadControls pad = filledPad(Full);
+      strike(u"!"_s);
+      ASSERT_TRUE(saysSending(pad));
+      EXPECT_EQ(pad.quantity().value(), 500) << "it may still be refused";
+      goOn(pad);
+      EXPECT_NE(pad.code().text(), "00728");
+      EXPECT_EQ(pad.quantity().value(), 0);
+      settleAll();
+      EXPECT_NE(pad.code().text(), "00728") << "nor does it come back";
+      EXPECT_EQ(alerts.take().join(u'|').contains(u"Buy 00728 500"_s), isRefused);
+      closeForGood(pad);
+    }
   }
 }
 

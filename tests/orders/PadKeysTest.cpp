@@ -117,18 +117,19 @@ TEST_F(PadKeysTest, ALockedCodeIsMarkedToBeTypedOverOnlyWhenItsLockOpens) {
   EXPECT_EQ(pad.code().text(), "5");
 }
 
-TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothing) {
+TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothingUntilTheNextOneHasBegun) {
   bindKey("F5", "ORDERBUY");
   const PadControls pad = filledPad(Full);
-  for (const int tapsLater : {90, 1100}) {
+  for (int taps = 0; taps < 3; ++taps) {
     press(Qt::Key_F5);
     settleAll();
-    letTimePass(tapsLater);
   }
   EXPECT_EQ(ordersSent(), 1);
   EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(focused(), &pad.code());
+  press(Qt::Key_Backspace);
   press(Qt::Key_F5);
-  EXPECT_EQ(alerts.take(), alertOf(Text::FillInSymbol)) << "now it is no tap any more";
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInSymbol));
 }
 
 // It was meant for another order than the one that stands there.

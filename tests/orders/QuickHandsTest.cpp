@@ -104,7 +104,8 @@ TEST_F(QuickHandsTest, AnOrderRightAfterAPriceKeyTakesThatPriceAndNoneOfBefore) 
 // Code and quantity stay, and each pair of keys is an order.
 TEST_F(QuickHandsTest, APriceKeyBeginsAnotherOrderThoughTheLastOneStillWaitsForItsPrice) {
   setOption("HV_KEYSTROKE_ORDERENTRY", "F4,BBESTASK;F5,ORDERBUY;");
-  readyPad(Full, "728");
+  const PadControls pad = readyPad(Full, "728");
+  for (const char* lock : {"Lock Symbol", "Lock Quantity"}) click(pad.button(lock));
   for (const Qt::Key key : {Qt::Key_F4, Qt::Key_F5, Qt::Key_F4, Qt::Key_F5}) {
     letTimePass(2);
     hands::hold(key, 0);
@@ -399,7 +400,7 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
     retype(pad.quantity(), u"1500"_s);
     hands::hold(key, 0);
     letTimePass(2);
-    isElsewhere ? pad.choose(pad.field(Exchange), u"SSE"_s) : retype(pad.code(), u"99"_s);
+    isElsewhere ? goOnAndChoose(pad.field(Exchange), u"SSE"_s) : retype(pad.code(), u"99"_s);
     letTimePass(2);
     hands::hold(Qt::Key_F8, 0);
     settleAll();
@@ -504,7 +505,7 @@ TEST_F(QuickHandsTest, AnOrderOfAPriceKeyGoesThoughTheNextOneIsForAnotherExchang
   letTimePass(2);
   hands::hold(Qt::Key_F2, 0);
   letTimePass(2);
-  pad.choose(pad.field(Exchange), u"SSE"_s);
+  goOnAndChoose(pad.field(Exchange), u"SSE"_s);
   hands::type(u"600018"_s);
   settleAll();
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
@@ -571,7 +572,10 @@ TEST_F(QuickHandsTest, OrdersThatWaitForTheirConfirmationComeUpOneAfterTheOther)
     hands::type(u"728"_s);
     hands::hold(Qt::Key_F5, 0);
     letTimePass(2);
-    if (!quantity.isEmpty()) retype(pad.quantity(), quantity);
+    if (!quantity.isEmpty()) {
+      hands::type(u"728"_s);
+      retype(pad.quantity(), quantity);
+    }
     letTimePass(2);
     hands::hold(key, 0);
     EXPECT_EQ(confirm(true, [this] { settleAll(); }), 2);
@@ -587,7 +591,7 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTypeOfTheLastOne) {
   const PadControls pad = readyPad(WindowKind::OrderInputLongHKG, "728");
   auto& types = pad.field(OrderType);
   const int usual = placeMarketOrder(pad);
-  pad.choose(pad.field(Side), u"S"_s);
+  goOnAndChoose(pad.field(Side), u"S"_s);
   settleAll();
   letTimePass(2);
   retype(pad.code(), u"9"_s);
@@ -606,7 +610,7 @@ TEST_F(QuickHandsTest, AnOrderThatBeginsWithItsSideKeepsNoTermsOfTheLastOne) {
     click(buyButton(pad));
     ASSERT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
     letTimePass(2);
-    pad.choose(pad.field(Side), u"S"_s);
+    goOnAndChoose(pad.field(Side), u"S"_s);
     letTimePass(2);
     retype(pad.code(), u"728"_s);
     EXPECT_EQ(validity.currentIndex(), 0);
@@ -669,23 +673,4 @@ TEST_F(QuickHandsTest, APriceKeyPricesItsOrderThoughTheNextOneIsAMarketOrder) {
   settleAll();
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
   EXPECT_TRUE(ordered(R"(Qty="1000" Price="41.3000")"));
-}
-
-TEST_F(QuickHandsTest, TheNextOrderKeepsNoTypeOfAMarketOrderThatAPriceKeysOrderHasFollowed) {
-  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;");
-  const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
-  letTimePass(2);
-  hands::hold(Qt::Key_F2, 0);
-  letTimePass(2);
-  const int usual = placeMarketOrder(pad);
-  {
-    const platform::Turn byItself(platform::Turn::Others);
-    for (; ordersSent() < 2 && gate.hasAnswer(); letTimePass(2)) {
-      app.m_router.OnApiReplyMessage(gate.takeAnswer());
-    }
-  }
-  ASSERT_EQ(ordersSent(), 2);
-  retype(pad.code(), u"9"_s);
-  EXPECT_EQ(pad.field(OrderType).currentIndex(), usual);
-  EXPECT_FALSE(pad.price().isReadOnly());
 }

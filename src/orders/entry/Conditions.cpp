@@ -58,10 +58,6 @@ void Conditions::cleared() {
   retext();
 }
 
-void Conditions::clearedUntouched() {
-  if (platform::mayRefill(*panel)) cleared();
-}
-
 void Conditions::exchangeChanged() {
   if (kind_ == TriggerPanel::Full) panel->FillSendTimeCombo(pad_.exchange());
   panel->followExchangesDay();

@@ -17,7 +17,6 @@ class Conditions : public PadPart {
 
  private:
   void cleared() override;
-  void clearedUntouched() override;
   void exchangeChanged() override;
   void retext() override;
   void instrumentShown(const CSymbol& symbol) override;

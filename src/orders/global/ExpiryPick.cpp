@@ -14,10 +14,6 @@ void ExpiryPick::cleared() {
   date_->offerDays([this] { return orderDays(pad_.exchange()); });
 }
 
-void ExpiryPick::clearedUntouched() {
-  if (platform::mayRefill(*date_)) cleared();
-}
-
 void ExpiryPick::addTo(OrderDraft& order) {
   if (date_->allowedDate() == orderDayOf(pad_.exchange())) return;
   order.timeInForce = QStringLiteral("GT");

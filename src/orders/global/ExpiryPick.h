@@ -11,7 +11,6 @@ class ExpiryPick : public PadPart {
 
  private:
   void cleared() override;
-  void clearedUntouched() override;
   void exchangeChanged() override { date_->followMarketDay(); }
   void addTo(OrderDraft& order) override;
 

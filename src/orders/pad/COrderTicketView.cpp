@@ -122,6 +122,11 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
   if (isSeen) sender_.press(orderToPlace(side));
 }
 
+bool COrderTicketView::takeText(const QString&) {
+  sender_.beginNext();
+  return false;
+}
+
 bool COrderTicketView::missKey(const QKeyEvent& key) {
   if (!keys_.changesOrder(key)) return false;
   sender_.doubt();
@@ -132,6 +137,8 @@ void COrderTicketView::missClick() { sender_.doubt(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);
+  focus_.moveTo(PadField::Symbol);
+  focus_.FocusAfterEntry();
   if (!afterOrder) tell(&PadPart::clearedByUser);
 }
 
@@ -139,15 +146,6 @@ void COrderTicketView::emptyFields(bool afterOrder) {
   fields_.clear(afterOrder);
   ticket_.setPrices(0, 0);
   tell(&PadPart::cleared);
-  focus_.moveTo(PadField::Symbol);
-  focus_.FocusAfterEntry();
-}
-
-void COrderTicketView::clearAfter(std::chrono::milliseconds ordered) {
-  const platform::Turn since(platform::Turn::Others, ordered);  // what is awaited may still fill the pad
-  if (platform::mayRefill(*this)) return ClearPad(true);
-  fields_.clear(true, true);
-  tell(&PadPart::clearedUntouched);
 }
 
 void COrderTicketView::OnInitialUpdate() {

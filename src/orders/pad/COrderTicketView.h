@@ -81,10 +81,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
   // What it does
   void ClearPad(bool afterOrder = false);
-  void emptyFields(bool afterOrder);  // an order that a key has sent still waits for its price, and goes
-  // For the next order, before the last one is answered: it inherits nothing, as on a quicker line. What has been
-  // entered since the last one was ordered stays.
-  void clearAfter(std::chrono::milliseconds ordered);
+  void emptyFields(bool afterOrder);  // an order that waits for an answer still goes
   void StepPrice(bool up) { fields_.step(PadField::Price, up); }
   void StepQuantity(bool up) { fields_.step(PadField::Quantity, up); }
   void SubmitOrder(OrderSide side);
@@ -114,6 +111,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void ClearTargetPad(OrderSide side) override;
   bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
+  bool takeText(const QString& text) override;
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   bool missKey(const QKeyEvent& key) override;

@@ -4,8 +4,8 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/parts/ClearButton.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -17,8 +17,6 @@
 #include "shell/views/CChildFrame.h"
 
 namespace {
-
-constexpr std::chrono::seconds kPatience(1);
 
 QString inWords(const OrderDraft& order) {
   const bool isQuantityToCome = order.awaits.lot || order.awaits.isForAll();
@@ -43,19 +41,13 @@ class PadQuestions : public OrderQuestions {
   PadQuestions(COrderTicketView& pad, bool isSecond, bool isExpected, const QString& gone)
       : OrderQuestions(pad, pad.zone(), gone), pad_(pad), isSecond_(isSecond), isExpected_(isExpected) {}
 
-  // An impatient second press places nothing. One that has been entered anew may be meant as another; so may one after
-  // which the user was sent to look for the first.
+  // The same has been entered anew, or the user was sent to look for the first.
   bool isNew(const OrderRequestRecord& order) override {
     if (isSecond_) return true;
-    SentOrders& sent = pad_.sender().sent();
+    const SentOrders& sent = pad_.sender().sent();
     const SentOrder* awaited = sent.find(order);
     const SentOrder* same = awaited ? awaited : sent.findInDoubt(order);
     if (!same) return true;
-    if (awaited && platform::isUntouchedSince(pad_, awaited->askedAt)) {
-      sent.pressDropped(order.side == SellSide ? SellSide : BuySide);
-      pad_.focus().FocusAfterEntry();  // a second click has taken the keyboard to the button
-      return false;
-    }
     CMessageDlg question;
     question.SetTitleAndText(Text::PlaceOrderTitle,
                              requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
@@ -71,7 +63,7 @@ class PadQuestions : public OrderQuestions {
     if (pad_.isOpen() && order_.isEmpty()) pad_.focus().refuse(field);
   }
   void setNumber(PadField field, double value) override {
-    if (!order_.isEmpty() || !platform::mayRefill(pad_)) return;  // the next order's
+    if (!order_.isEmpty()) return;  // the next one stands there
     if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
   }
 
@@ -118,80 +110,89 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  remains_.reset();
   pause_.stop();
   showBusy();
 }
 
+void OrderSender::clearedByUser() {
+  sent_.leaveForm();
+  isInDoubt_ = isAsLeft_ = false;
+}
+
+void OrderSender::opened() {
+  for (QWidget* child : pad_.findChildren<QWidget*>()) child->installEventFilter(this);
+}
+
+// A click on a control, other than those that speak of the last order.
+bool OrderSender::eventFilter(QObject* control, QEvent* event) {
+  if (event->type() != QEvent::MouseButtonPress) return false;
+  auto* widget = static_cast<QWidget*>(control);
+  const auto* clear = pad_.find<ClearButton>();
+  const bool isForLast = pad_.sides().buttons().contains(widget) || (clear && clear->button == widget);
+  const bool isControl = widget->focusPolicy() != Qt::NoFocus || qobject_cast<QAbstractButton*>(widget);
+  if (isControl && !isForLast) beginNext();
+  return false;
+}
+
 bool OrderSender::press(const OrderDraft& order) {
   if (isBusy()) return false;
-  if (!isSecondTap(order) && !isSamePress(order.side)) return place(order);
+  if (!isSamePress(order.side)) return place(order);
   pad_.focus().FocusAfterEntry();  // as after the first press
   return false;
 }
 
-bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) {
-  const bool isOtherPrice = priceKey && priceKey != lastPriceKey_;
-  // An order that has left is known by its terms, but the price of a key may have moved since.
-  const bool isSent = priceKey && sent_.hasAny(side) && platform::isUntouchedSince(pad_, pressed_.at);
-  if (!isOtherPrice && (isSent || pad_.onTheirWay().isUntouched(side))) {
-    sent_.pressDropped(side);
-    return true;
-  }
-  const bool isLastOne = !isOtherPrice && !sent_.hasAny(side) && sent_.isStillMeant(side, pad_);
-  if (isLastOne)
-    pad_.sides().sayJustPlaced(side);
-  else
-    lastPriceKey_ = priceKey;
-  return isLastOne;
+bool OrderSender::isPicture(std::optional<OrderSide> side) const {
+  return sent_.isInForm(side) || pad_.onTheirWay().isInForm(side);
 }
 
-bool OrderSender::isKeyForLastOrder() const {
-  return platform::Application::presses() == pressed_.number + 1 && platform::steadyNow() - pressed_.at < kPatience;
+// That something is missing in the pad that the answer has emptied would read as if nothing had been sent.
+bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) {
+  const bool isOtherPrice = priceKey && priceKey != lastPriceKey_;
+  if (!isOtherPrice && (isPicture(side) || (isAsLeft_ && isIncomplete()))) return true;
+  lastPriceKey_ = priceKey;
+  return false;
+}
+
+bool OrderSender::isIncomplete() const {
+  const bool lacksPrice = !lastPriceKey_ && pad_.takesPrice() && pad_.price().value() == 0;
+  return pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice;
+}
+
+void OrderSender::beginNext() {
+  if (isBusy()) return;
+  isAsLeft_ = false;
+  const bool hasSent = sent_.leaveForm(), hasWaiting = pad_.onTheirWay().leaveForm();
+  if (!hasSent && !hasWaiting) return;
+  pad_.emptyFields(true);
+  pad_.focus().beginAnew();  // the keyboard stands where the next one begins
 }
 
 bool OrderSender::place(OrderDraft order) {
   if (isBusy()) return false;
   order.isUnseen |= isInDoubt_;
-  const bool isLeft = order.isWhole() || order.awaits.other ? submit(order) : keep(order);
-  notePress();
-  return isLeft;
+  return order.isWhole() || order.awaits.other ? submit(order) : keep(order);
 }
 
 bool OrderSender::keep(const OrderDraft& order, bool isSecond) {
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
-  pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the answer comes
   pad_.onTheirWay().keep(order, isSecond);
   return true;
 }
 
-// A finger that trembles, or has not seen yet that the order has gone: that something is missing in the emptied pad
-// would read as if nothing had been sent.
-bool OrderSender::isSecondTap(const OrderDraft& order) const {
-  if (!emptiedAt_ || platform::steadyNow() - *emptiedAt_ > kPatience) return false;
-  const bool lacksSize = order.quantity == 0 && order.amount == 0, lacksPrice = order.price == 0 && pad_.takesPrice();
-  return (order.symbolText.isEmpty() || lacksSize || lacksPrice) && platform::isUntouchedSince(pad_, *emptiedAt_);
-}
-
 void OrderSender::placeAgain(const OrderDraft& order) {
-  if (!isBusy()) order.isWhole() ? submit(order, Press::Second) : keep(order, true);
+  if (!isBusy()) order.isWhole() ? submit(order, true, true) : keep(order, true);
 }
 
 // Its confirmation comes up by itself. Whoever has done nothing since waits for it; in another window, nobody does.
-void OrderSender::placeLate(const OrderDraft& order) {
-  if (platform::isUserActing()) return void(submit(order));  // what it lacked was there after all
+void OrderSender::placeLate(const OrderDraft& order, bool standsInPad, bool isSecond) {
+  if (platform::isUserActing()) return void(submit(order, true, isSecond));  // what it lacked was there after all
   const bool isInUse = pad_.GetParentFrame()->isActive();
   if (!isInUse && (options().confirmPlace || order.isUnseen))
     return tellGivenUp({order}, Text::ConfirmationNotSeen, platform::questionTime());
-  submit(order, isInUse && platform::mayRefill(pad_) ? Press::Awaited : Press::First);
+  submit(order, standsInPad, isSecond);
 }
 
-void OrderSender::nextBegun() {
-  if (const auto ordered = isBusy() ? std::nullopt : sent_.leaveForm()) return pad_.clearAfter(*ordered);
-  if (const auto ordered = std::exchange(remains_, {})) return pad_.clearAfter(*ordered);
-}
-
-bool OrderSender::submit(const OrderDraft& order, Press press) {
+bool OrderSender::submit(const OrderDraft& order, bool standsInPad, bool isSecond) {
   pad_.focus().unmarkRefused();
   // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked
   // up.
@@ -204,11 +205,10 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
 
   isSubmitting_ = true;
   showBusy();
-  const bool standsInPad = platform::mayRefill(pad_);
   // A pad that waits for an answer may have been left as it is, for another one or for the other zone.
   const bool isInUse = platform::isUserActing() || pad_.GetParentFrame()->isActive();
-  const QString gone = standsInPad && isInUse ? QString() : inWords(order);
-  PadQuestions questions(pad_, press == Press::Second, press == Press::Awaited, gone);
+  const bool isAtIt = standsInPad && isInUse;
+  PadQuestions questions(pad_, isSecond, isAtIt && !platform::isUserActing(), isAtIt ? QString() : inWords(order));
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
   who.confirms |= order.isUnseen;
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
@@ -219,12 +219,10 @@ bool OrderSender::submit(const OrderDraft& order, Press press) {
   const bool isSent = request && !isCutOff && send(*request);
   if (isSent) {
     sent_.add({*request, *record, standsInPad});
-    remains_.reset();
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
-  if (platform::isUserActing()) notePress();  // else the last one may be of the next order
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
   // The keys that follow begin the next order, however late the answer comes.
@@ -261,7 +259,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   // A part may have sent it again by itself: what the answer clears is still as old as the user's word.
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->askedAt);
-  const bool isInPad = (!sent || sent->stoodInForm) && platform::mayRefill(pad_);
+  const bool isInPad = sent && sent->stoodInForm;
+  if (isInPad) isAsLeft_ = reply.element.is("ANSWER");  // which empties the pad
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
   if (isTaken && sent && isReserved_) sent_.add(*sent);  // it will be sent again
   pad_.sides().showCaptions();
@@ -271,9 +270,6 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   const OrderReply told = tellOrderReply(reply.element, pad_.account(), rules.tellsOddLotPrice, rules.prompt,
                                          requestToName(pad_, reply, isInPad));
   if (!pad_.isOpen()) return;
-  if (told != OrderReply::Accepted) sent_.refused();
-  if (told == OrderReply::Accepted && sent) sent_.accepted(*sent);
-  if (told == OrderReply::Accepted && sent && sent->stoodInForm && !isInPad) remains_ = sent->askedAt;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;
   doubt();
@@ -292,10 +288,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
 }
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
-  if (clears) {
-    pad_.ClearPad(true);
-    emptiedAt_ = platform::steadyNow();
-  }
+  if (clears) pad_.ClearPad(true);
   if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(reply);
   CheckOrderServiceReply(reply.element);
 }

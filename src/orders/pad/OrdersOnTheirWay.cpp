@@ -12,7 +12,6 @@
 #include "orders/parts/LargestQuantity.h"
 #include "orders/parts/PriceKeys.h"
 #include "orders/parts/PriceSources.h"
-#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -36,6 +35,7 @@ void takeSteps(int& steps, const std::function<void(bool up)>& step) {
 
 void OrdersOnTheirWay::keep(const OrderDraft& order, bool isSecond) {
   orders_.push_back({order, isSecond, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
+  pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the answer comes
   watch();
   completeAll();
   goOn();
@@ -45,25 +45,15 @@ bool OrdersOnTheirWay::hasAny(std::optional<OrderSide> side) const {
   return std::ranges::any_of(orders_, [side](const Waiting& one) { return !side || one.order.side == *side; });
 }
 
-bool OrdersOnTheirWay::isUntouched(OrderSide side) const {
-  return std::ranges::any_of(orders_, [this, side](const Waiting& one) {
-    return one.order.side == side && platform::isUntouchedSince(pad_, one.at);
-  });
+bool OrdersOnTheirWay::isInForm(std::optional<OrderSide> side) const {
+  return std::ranges::any_of(
+      orders_, [side](const Waiting& one) { return one.standsInPad && (!side || one.order.side == *side); });
 }
 
-std::optional<std::chrono::milliseconds> OrdersOnTheirWay::inForm() const {
-  if (orders_.empty() || !orders_.back().standsInPad) return {};
-  return orders_.back().at;
-}
-
-void OrdersOnTheirWay::codeTyped() {
+bool OrdersOnTheirWay::leaveForm() {
+  const bool wasInForm = isInForm({});
   for (Waiting& one : orders_) one.standsInPad = false;
-}
-
-void OrdersOnTheirWay::nextBegun() {
-  const auto placedAt = inForm();
-  codeTyped();
-  if (placedAt) pad_.clearAfter(*placedAt);
+  return wasInForm;
 }
 
 // The answers
@@ -161,7 +151,7 @@ void OrdersOnTheirWay::goOn() {
     const Waiting one = std::move(*next);
     orders_.erase(next);
     const platform::Turn since(one.at);  // the order is as new as the user's word
-    one.isSecond ? pad_.sender().placeAgain(one.order) : pad_.sender().placeLate(one.order);
+    pad_.sender().placeLate(one.order, one.standsInPad, one.isSecond);
   }
   pad_.sides().showCaptions();
 }

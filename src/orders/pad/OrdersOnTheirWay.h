@@ -18,9 +18,8 @@ class OrdersOnTheirWay : public PadPart {
 
   void keep(const OrderDraft& order, bool isSecond);      // of a double click
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  bool isUntouched(OrderSide side) const;                 // there is one, and nothing has been entered since
-  // When the latest was placed, as long as it still stands in the pad.
-  std::optional<std::chrono::milliseconds> inForm() const;
+  bool isInForm(std::optional<OrderSide> side) const;     // one that still stands in the pad
+  bool leaveForm();                                       // the user begins the next one. True: one stood there
   // True: it answers a question about one of these orders, and is nothing to the pad's fields.
   bool takeAnswer(const CApiReplyData& reply);
 
@@ -35,8 +34,6 @@ class OrdersOnTheirWay : public PadPart {
     int fault = 0;            // why it can't leave, as a text
   };
 
-  void codeTyped() override;
-  void nextBegun() override;
   void onReply(const CApiReplyData& reply) override;
   void submissionEnded() override;
   void clearedByUser() override;

@@ -5,8 +5,8 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
+#include "orders/pad/OrderSender.h"
 #include "orders/pad/PadParts.h"
-#include "platform/windows/FieldChanges.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -66,7 +66,9 @@ void PadFields::addSteps(PadField name, const SteppedNumber& number, Step how, b
     });
   if (!byWheel) return;
   connect(number.edit, &CFloatEdit::wheelTurned, this, [this, name](int notches) {
-    if (!options().noMouseScrollPriceQty) step(name, notches > 0);
+    if (options().noMouseScrollPriceQty) return;
+    pad_.sender().beginNext();
+    step(name, notches > 0);
   });
 }
 
@@ -141,13 +143,11 @@ void PadFields::step(PadField name, bool up) {
 }
 
 // A code means something at its own exchange only, so that stays with it.
-void PadFields::clear(bool afterOrder, bool onlyUntouched) {
+void PadFields::clear(bool afterOrder) {
   const TicketField* symbol = find(PadField::Symbol);
   const bool keepsSymbol = symbol && symbol->survives(afterOrder);
   for (auto& [name, field] : fields_)
-    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange) &&
-        (!onlyUntouched || platform::mayRefill(*field.editor)))
-      field.clear();
+    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange)) field.clear();
 }
 
 void PadFields::UnlockAll() {
@@ -158,13 +158,13 @@ void PadFields::UnlockAll() {
   clearAllButExchange();
 }
 
-// Whoever chooses another exchange begins the next order: one that a key has sent still goes.
 void PadFields::clearAllButExchange() {
-  pad_.tell(&PadPart::codeTyped);
   TicketField* exchange = find(PadField::Exchange);
   const auto clearExchange = exchange ? std::exchange(exchange->clear, {}) : nullptr;
   pad_.emptyFields(false);
   if (exchange) exchange->clear = clearExchange;
+  pad_.focus().moveTo(PadField::Symbol);
+  pad_.focus().FocusAfterEntry();
 }
 
 void PadFields::setResting(bool resting) {

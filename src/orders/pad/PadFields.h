@@ -35,7 +35,7 @@ class PadFields : public PadPart {
   // These three leave a locked field as it is.
   void setNumber(PadField name, double value);
   void step(PadField name, bool up);
-  void clear(bool afterOrder, bool onlyUntouched = false);  // untouched by the user since that was asked for
+  void clear(bool afterOrder);
   // Locks and marks go, and all is cleared but the exchange.
   void UnlockAll();
   void clearAllButExchange();

@@ -4,6 +4,7 @@
 #include <QDateTimeEdit>
 
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -66,12 +67,18 @@ void PadFocus::beginAnew() {
   isLocked ? edit->deselect() : edit->selectAll();
 }
 
+bool PadFocus::isCodeToCome() const {
+  const TicketField* code = pad_.fields().find(PadField::Symbol);
+  if (!code || code->isLocked()) return false;
+  const QLineEdit* text = editIn(code->editor);
+  return (text && text->text().isEmpty()) || (pad_.sender().isPicture() && !code->survives(true));
+}
+
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
   const QString& choice = afterMaximum ? options().focusMaxBuySell : options().focus;
   constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
-  const bool lacksCode = pad_.typedInstrument().code.isEmpty();  // which would become the quantity
-  for (const PadField field :
-       std::span(kWay).subspan(lacksCode ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0))
+  const int first = isCodeToCome() ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0;
+  for (const PadField field : std::span(kWay).subspan(first))
     if (!pad_.fields().isLocked(field)) return moveTo(field);
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }

@@ -22,6 +22,7 @@ class PadFocus : public PadPart {
   // To the first field that is not locked, from the one on that the user has chosen; else to the order button. Without
   // a code, to that.
   void FocusAfterEntry(bool afterMaximum = false);
+  bool isCodeToCome() const;  // there is none, or only that of an order that has left
 
   // Takes the user there. The field wears the mark of a refusal until it changes.
   void refuse(PadField field);

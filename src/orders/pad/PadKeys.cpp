@@ -34,6 +34,7 @@ constexpr struct {
                    {PadField::OrderType, "LOCKORDERTYPE", "FOCORDTYPE"}};
 
 bool writes(const QKeyEvent& key) {
+  if (key.matches(QKeySequence::Paste)) return true;
   const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
@@ -147,12 +148,12 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 }
 
 bool PadKeys::take(const QKeyEvent& key) {
+  if (beginsNext(key)) pad_.sender().beginNext();
   if (isLostFigure(key) && !wants(key)) pad_.sender().doubt();
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
-  if (writes(key) && isWhereOrdersBegin()) pad_.tell(&PadPart::nextBegun);
   if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubt();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
@@ -163,6 +164,12 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
   if (word.isEmpty()) return writes(key) || stepsNumber(key);
   const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
   return !placesOrder(word) && !isForMainWindow;
+}
+
+// Clear may be for the one that has left. So may Enter: see there.
+bool PadKeys::beginsNext(const QKeyEvent& key) const {
+  const bool leadsOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
+  return leadsOn || (changesOrder(key) && boundWord(key) != u"ORDERCLEAR");
 }
 
 // Also while a dialog has the keyboard.
@@ -182,14 +189,6 @@ bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < 
 bool PadKeys::isTyping() const {
   constexpr std::chrono::seconds kLook(2);  // at the price, before the next number
   return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;
-}
-
-// In the code; or in a number, when the code is locked, or when the type of the last order leaves no use for a price.
-bool PadKeys::isWhereOrdersBegin() const {
-  const auto field = pad_.fields().focused();
-  const bool isNumber = field == PadField::Price || field == PadField::Quantity;
-  return field == PadField::Symbol || (isNumber && pad_.fields().isLocked(PadField::Symbol)) ||
-         (field == PadField::Price && !pad_.fields().at(*field).isUsable);
 }
 
 // Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.
@@ -243,11 +242,13 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// Enter moves on like Tab. On the order button it places the order, where that is settled and a key may do it.
+// Enter moves on like Tab, but not from a code that is still to be typed: it was meant for a confirmation that has not
+// come. On the order button it places the order, where that is settled and a key may do it.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
-  if (pad_.sender().isKeyForLastOrder()) return;  // the next code would begin in the wrong field
+  if (pad_.fields().focused() == PadField::Symbol && pad_.focus().isCodeToCome()) return;
+  pad_.sender().beginNext();
   noteTyping();
   pad_.focusOnward(true);
 }

@@ -40,6 +40,7 @@ class PadKeys : public PadPart {
   bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
   // It types, steps, or runs any other action of the pad than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
+  bool beginsNext(const QKeyEvent& key) const;  // when an order has left
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
   bool isTyping() const;
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
@@ -50,8 +51,6 @@ class PadKeys : public PadPart {
   bool isHotkey(const QKeyEvent& key) const;
   bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
-  bool isWhereOrdersBegin() const;
-  bool isTakenByField(const QKeyEvent& key) const;
   bool takeBoundStep(const QKeyEvent& key);
   bool takeFixedKey(int code);
   void enter();

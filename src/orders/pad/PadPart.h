@@ -27,11 +27,7 @@ class PadPart : public QObject {
   virtual void retext() {}
   virtual void cleared() {}        // after the fields
   virtual void clearedByUser() {}  // after that, unless an accepted order has done it
-  // In place of both, when the user has begun the next order over the last one: what they have not touched since goes.
-  virtual void clearedUntouched() {}
   virtual void targetChanged() {}
-  // The user begins to type the next order, most likely over the last one.
-  virtual void nextBegun() {}
   // The pad is about to close. True: something would be lost, and the user wants it to stay.
   virtual bool keepsPadOpen() { return false; }
 

@@ -1,21 +1,19 @@
 // The orders of one sender that have no answer yet: what its buttons show, and what is not sent a second time.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <vector>
 
 #include "model/requests/OrderRequestRecord.h"
 #include "platform/UsersTurn.h"
 
-class QWidget;
 class WatchedRequests;
 struct CApiReplyData;
 
 struct SentOrder {
   QString request;
   OrderRequestRecord order;
-  bool stoodInForm = true;  // else the user had begun the next one
+  bool stoodInForm = true;  // until the user begins the next one
   std::chrono::milliseconds askedAt = platform::questionTime();
 };
 
@@ -34,27 +32,12 @@ class SentOrders {
   // When nothing is awaited any more, but the last ones never got an answer.
   const SentOrder* findInDoubt(const OrderRequestRecord& order) const;
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  // When the latest of those that still stand in the form was asked for.
-  std::optional<std::chrono::milliseconds> inForm() const;
-  // The user begins the next order. When the latest of those that still stood in the form was asked for, if any did.
-  std::optional<std::chrono::milliseconds> leaveForm();
-
-  // Nobody sees at once that an answer has come. So a press still means the order that has just been answered when it
-  // goes on with others that were dropped, or comes too soon after a late answer; unless something in the form has been
-  // changed since. The user has to be told, since they may want another one: whoever presses again after a moment does.
-  // On a quick line the same order may be placed as fast as a hand can press.
-  bool isStillMeant(OrderSide side, const QWidget& form);
-  void pressDropped(OrderSide side);  // it meant an order that is still on its way
-  void accepted(const SentOrder& order);
-  void refused() { meant_.clear(); }  // whoever presses then tries again
+  bool isInForm(std::optional<OrderSide> side) const;     // one that still stands there
+  bool leaveForm();                                       // the user begins the next one. True: one stood there
 
  private:
   const SentOrder* latest(const OrderRequestRecord& order) const;
 
-  struct Meant {
-    std::chrono::milliseconds since{}, until{};
-  };
-  std::map<OrderSide, Meant> meant_;  // by the next press
   const WatchedRequests& requests_;
   std::vector<SentOrder> orders_;
 };

@@ -44,12 +44,6 @@ void SideChoice::sayHowToTurn() const {
   QToolTip::showText(at, look::plainTip(said.join(u'\n')), turner_, {}, kMilliseconds);
 }
 
-void SideChoice::sayJustPlaced(OrderSide side) const {
-  const QWidget* button = buttons_[side == SellSide ? buttons_.size() - 1 : 0];
-  QToolTip::showText(button->mapToGlobal(button->rect().bottomLeft()),
-                     look::plainTip(textOf(Text::OrderHasJustBeenPlaced)));
-}
-
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};

@@ -25,8 +25,6 @@ class SideChoice : public PadPart {
   virtual OrderButton* settledButton() const { return buttons_.first(); }
   // The user has pressed the key of the other side, for which this pad does nothing.
   void sayHowToTurn() const;
-  // They have pressed for an order that they may have meant to place once.
-  void sayJustPlaced(OrderSide side) const;
   virtual void showButtons();  // whether they can be pressed
   void showTitle();
   void showCaptions() { retext(); }  // they tell of an order that is on its way

@@ -68,11 +68,6 @@ void AlgoFields::cleared() {
   showUsable();
 }
 
-void AlgoFields::clearedUntouched() {
-  const QWidget* const parts[] = {partialFill_, loop_, pad_.editorOf(PadField::LoopCount)};
-  if (std::ranges::all_of(parts, [](const QWidget* part) { return platform::mayRefill(*part); })) cleared();
-}
-
 void AlgoFields::sideChanged() {
   for (const PadField spread : {PadField::BuySpread, PadField::SellSpread}) pad_.fields().number(spread).SetValue(0);
   orderTypeChanged();

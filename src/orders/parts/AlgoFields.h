@@ -21,7 +21,6 @@ class AlgoFields : public PadPart {
 
  private:
   void cleared() override;
-  void clearedUntouched() override;
   void sideChanged() override;
   void orderTypeChanged() override;
   void addTo(OrderDraft& order) override;

@@ -3,7 +3,6 @@
 #include "model/InstrumentKey.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
-#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/OrderTypeList.h"
@@ -19,6 +18,7 @@ bool HandedOrders::takes(const OrderFillRequest& order) const {
 }
 
 void HandedOrders::FillOrder(const OrderFillRequest& order) {
+  pad_.sender().beginNext();
   if (pad_.typedInstrument() == InstrumentKey{order.symbol, order.exchange} && isPriceAlone(order)) {
     if (turnTo(order.side)) takePrice(order);
     return pad_.focus().FocusAfterEntry();
@@ -34,14 +34,9 @@ void HandedOrders::unlockForHolding(COrderTicketView& pad) {
   if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
-// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays. Over
-// an order that is on its way, they begin the next one.
+// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays.
 bool HandedOrders::isPriceAlone(const OrderFillRequest& order) {
-  const auto stands = [this](std::optional<std::chrono::milliseconds> orderedAt) {
-    return orderedAt && platform::isUntouchedSince(pad_, *orderedAt);
-  };
-  return order.price > 0 && order.quantity == 0 && order.orderType.isEmpty() &&
-         !stands(pad_.sender().sent().inForm()) && !stands(pad_.onTheirWay().inForm());
+  return order.price > 0 && order.quantity == 0 && order.orderType.isEmpty();
 }
 
 // A sale must never stand in a pad as a purchase, unless the user has locked the side.
@@ -57,9 +52,7 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   if (types && !pad_.takesPrice() && !pad_.fields().isLocked(PadField::OrderType)) types->choose({});
   const bool isForOtherSide = quantityFor_ && *quantityFor_ != order.side;
   const bool takesFractions = pad_.quantity().decimals() > 0;
-  const auto ordered = pad_.sender().sent().inForm();
-  const bool isOrdered = ordered && platform::isUntouchedSince(pad_.quantity(), *ordered);
-  if (!takesFractions && (isForOtherSide || isOrdered || pad_.quantity().value() == 0)) takeOneLot();
+  if (!takesFractions && (isForOtherSide || pad_.quantity().value() == 0)) takeOneLot();
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
   if (pad_.takesPrice()) {  // it may be locked to a type that takes none
     pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
@@ -93,7 +86,6 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
     pad_.sender().doubt();  // they may go on as if it stood there
     return fields.setNumber(Price, 0);
   }
-  pad_.tell(&PadPart::nextBegun);  // nothing of an order that has left goes along
   if (!turnTo(order.side)) return;
   // Whoever clicks on the same price again means another order, and not the one that is on its way.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})

@@ -38,6 +38,7 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
 
 void PriceKeys::press(const MarketPriceRequestContext& key) {
   OrderSender& sender = pad_.sender();
+  if (!key.IsSend) sender.beginNext();
   if (pad_.typedInstrument().code.isEmpty()) return;
   if (key.IsSend && (sender.isBusy() || sender.isSamePress(sideOf(key), key))) return;
   pad_.tell(&PadPart::orderBegun);                // looks up a code that was just typed …
@@ -132,11 +133,6 @@ void PriceKeys::losePrice() {
   if (!std::exchange(asked_, {})) return;
   const platform::Turn since(platform::Turn::Others, askedAt_);
   if (setsPrice() && platform::mayRefill(pad_.price())) pad_.fields().setNumber(PadField::Price, 0);
-}
-
-// What was asked for the next order stays.
-void PriceKeys::clearedUntouched() {
-  if (platform::mayReplace(askedAt_)) asked_.reset();
 }
 
 bool PriceKeys::setsPrice() const {

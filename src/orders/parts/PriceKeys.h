@@ -26,8 +26,7 @@ class PriceKeys : public PadPart {
   void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void codeTyped() override { asked_.reset(); }
-  void cleared() override { clearedUntouched(); }
-  void clearedUntouched() override;
+  void cleared() override { asked_.reset(); }
   // A price that was clicked is the user's latest word.
   void orderHandedIn(const OrderFillRequest&) override { asked_.reset(); }
   void priceHandedIn() override { asked_.reset(); }

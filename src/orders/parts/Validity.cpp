@@ -1,13 +1,8 @@
 #include "orders/parts/Validity.h"
 
 #include "orders/pad/COrderTicketView.h"
-#include "platform/windows/FieldChanges.h"
 
 Validity::Validity(COrderTicketView& pad) : PadPart(pad), fields_(pad.texts, &pad, [&pad] { return pad.exchange(); }) {
   pad.fields().add(PadField::TimeInForce, fields_.choice).label = fields_.label;
   pad.fields().add(PadField::Expiry, fields_.date).label = fields_.dateLabel;
-}
-
-void Validity::clearedUntouched() {
-  if (platform::mayRefill(*fields_.choice) && platform::mayRefill(*fields_.date)) fields_.reset();
 }

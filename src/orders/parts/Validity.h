@@ -10,7 +10,6 @@ class Validity : public PadPart {
 
  private:
   void cleared() override { fields_.reset(); }
-  void clearedUntouched() override;
   void exchangeChanged() override { fields_.date->followMarketDay(); }
   void addTo(OrderDraft& order) override { fields_.readInto(order); }
 
