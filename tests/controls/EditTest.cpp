@@ -294,7 +294,7 @@ TEST(DateEdit, OneTabLeadsToItsFirstPartAndOneAway) {
   QWidget* const fields[] = {new QLineEdit, date, new TimeEdit, new QLineEdit};
   for (QWidget* field : fields) column->addWidget(field);
   form.show();
-  QApplication::setActiveWindow(&form);
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
   fields[0]->setFocus();
   for (const auto& [key, order] : {std::pair{Qt::Key_Tab, std::array{1, 2, 3}}, {Qt::Key_Backtab, {2, 1, 0}}}) {
     for (const int next : order) {
@@ -316,7 +316,7 @@ TEST(DateEdit, WhatIsTypedStaysInIt) {
   auto* amount = new QLineEdit;
   for (QWidget* field : {(QWidget*)date, (QWidget*)again, (QWidget*)time, (QWidget*)amount}) column->addWidget(field);
   form.show();
-  QApplication::setActiveWindow(&form);
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
   for (const char* typed : {"2027/1/5", "2027/01/05", "20270105", "2027/1/5/", "2027-1-5", "2027.01.05"}) {
     date->setDate({2026, 12, 27});
     date->setFocus(Qt::TabFocusReason);
@@ -351,7 +351,7 @@ TEST(DateEdit, WhoeverClicksAnywhereAndTypesTheWholeGetsIt) {
     field->setFixedWidth(200);
   }
   form.show();
-  QApplication::setActiveWindow(&form);
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
   const auto clickAndType = [](QDateTimeEdit& field, int part, const char* typed) {
     field.setDate({2026, 12, 28});
     field.setTime({22, 59, 29});

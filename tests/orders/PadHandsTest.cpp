@@ -932,7 +932,9 @@ TEST_F(PadHandsTest, TheLargestQuantityIsFoundRightAfterTheCode) {
       hands::hold(Qt::Key_F5, 0);
       settleAll();
       EXPECT_EQ(pad.quantity().value(), c.quantity);
-      if (c.kind == OrderInputS2) EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
+      if (c.kind == OrderInputS2) {
+        EXPECT_TRUE(pad.quantity().hasFocus()) << "the next digits are for the quantity";
+      }
       closeForGood(pad);
     }
   }
@@ -1140,7 +1142,9 @@ TEST_F(PadHandsTest, TheAnswerToAnOrderLeavesTheNextOneAlone) {
     EXPECT_EQ(pad.code().text().toStdString(), "914") << c.answer;
     const QString told = alerts.take().join(u'|');
     const bool isRefused = told.contains(u"no credit");  // and does not read as the refusal of what is typed now
-    if (isRefused) EXPECT_TRUE(told.contains(u"Buy 00728 1,000")) << told.toStdString();
+    if (isRefused) {
+      EXPECT_TRUE(told.contains(u"Buy 00728 1,000")) << told.toStdString();
+    }
     close(pad);
   }
 }

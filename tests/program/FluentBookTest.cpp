@@ -253,7 +253,9 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     pause(1200);
     readMessages();
     for (const Row& row : seen)
-      if (row.canCancel) EXPECT_FALSE(isStillWorking(row.number)) << qPrintable(row.number + u'\n' + story_);
+      if (row.canCancel) {
+        EXPECT_FALSE(isStillWorking(row.number)) << qPrintable(row.number + u'\n' + story_);
+      }
   }
   void clickButtonOf(const Row& target) {
     noteSlowHands(250);

@@ -144,7 +144,9 @@ class FluentTrader : public JourneyFixture {
       }
       tab(way.toQuantity - (hasOwnPrice ? way.toPrice : 0));
       // What is not late comes between two keys of a human hand.
-      if (line.late == "ORDERS_CREATE"sv) EXPECT_TRUE(Script::waits([&] { return pad->price().value() > 0; }));
+      if (line.late == "ORDERS_CREATE"sv) {
+        EXPECT_TRUE(Script::waits([&] { return pad->price().value() > 0; }));
+      }
       type(order.section(u' ', 1, 1));
       press(Qt::Key_F5);
       if (confirms) press(Qt::Key_Return);
@@ -166,8 +168,9 @@ class FluentTrader : public JourneyFixture {
           u"%1 %2 at %3"_s.arg(code).arg(order.attr("Qty").toDouble()).arg(order.attr("Price").toDouble());
       EXPECT_TRUE(wanted.removeOne(one)) << qPrintable(one) << " was not typed, or once only";
     }
-    if (!confirms && line.late == "ORDERS_CREATE"sv)
+    if (!confirms && line.late == "ORDERS_CREATE"sv) {
       EXPECT_FALSE(isEverTold) << "the next order does not wait for an answer";
+    }
     close(*pad);
   }
   static void close(const PadControls& pad) {

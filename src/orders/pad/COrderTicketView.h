@@ -116,7 +116,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool hasHotkeysInFields() const override { return true; }
   bool missKey(const QKeyEvent& key) override;
   void missClick() override;
-  bool isBeingFilled() const override { return keys_.isTyping(); }
+  bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }
   void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
 

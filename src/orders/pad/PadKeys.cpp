@@ -186,7 +186,7 @@ void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platfor
 
 bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < std::chrono::milliseconds(400); }
 
-bool PadKeys::isTyping() const {
+bool PadKeys::isBeingTypedInto() const {
   constexpr std::chrono::seconds kLook(2);  // at the price, before the next number
   return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;
 }

@@ -42,7 +42,7 @@ class PadKeys : public PadPart {
   bool changesOrder(const QKeyEvent& key) const;
   bool beginsNext(const QKeyEvent& key) const;  // when an order has left
   // The user's last key went into a field here, or on to the next one, and that was a moment ago.
-  bool isTyping() const;
+  bool isBeingTypedInto() const;
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
 

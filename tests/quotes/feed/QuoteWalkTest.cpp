@@ -202,8 +202,9 @@ struct QuoteWalk : FeedFixture {
 
   void checkWhatIsShown() {
     for (const Window& window : windows)
-      if (const QString price = priceIn(window); !price.isEmpty())
+      if (const QString price = priceIn(window); !price.isEmpty()) {
         EXPECT_EQ(price.toStdString(), priceText(window.chosen).toStdString());
+      }
     for (int row = 0; row < grid().model()->rowCount(); ++row) {
       const QString price = grid().model()->index(row, 3).data().toString();
       EXPECT_TRUE(listed.contains(codeInRow(row))) << codeInRow(row);
