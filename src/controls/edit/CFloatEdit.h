@@ -1,4 +1,6 @@
 // The edit for prices, quantities and amounts. It always shows a complete number, and `value()` is the number it shows.
+// What the user has typed is theirs: `SetValue` does nothing then, unless they act themselves or it answers what was
+// asked for after that. `isTheUsers()` tells.
 //
 //   CFloatEdit price(this);
 //   price.setDecimals(3);
@@ -19,8 +21,7 @@ class CFloatEdit : public SelectAllEdit {
   explicit CFloatEdit(QWidget* parent = nullptr);
 
   double value() const { return number_.value; }
-  // Leaves alone what the user has typed, unless they act, or it answers what was asked for after that.
-  void SetValue(double value);
+  void SetValue(double value);  // may do nothing: see above
   // The same for what the program has worked out: whatever was typed there before, this is not.
   void propose(double value);
   bool isTheUsers() const;  // SetValue would do nothing now
