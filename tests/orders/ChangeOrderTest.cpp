@@ -52,7 +52,6 @@ TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
   for (const char* name : {kQuantity, kPrice}) {
     for (const QLabel* label : dialog.findChildren<QLabel*>()) {
       if (label->text() != QLatin1String(name)) continue;
-      hands::comeFromElsewhere(dialog);
       QTest::mouseClick(dialog.windowHandle(), Qt::LeftButton, {}, label->mapTo(&dialog, label->rect().center()));
     }
     EXPECT_EQ(dialog.focusWidget(), &field(dialog, name));

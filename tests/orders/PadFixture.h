@@ -62,7 +62,6 @@ class PadFixture : public OrdersFixture {
   }
   QPoint middleOf(const QWidget& widget) { return widget.mapTo(&app.mainFrame(), widget.rect().center()); }
   void click(QWidget& widget) {
-    hands::comeFromElsewhere(widget);
     QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
   }
   void doubleClick(QWidget& widget) {

@@ -188,36 +188,25 @@ TEST_F(PadHandsTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
-// Who clicks a price for the next order, and goes on with Enter, has not seen the confirmation of this one.
-TEST_F(PadHandsTest, AnEnterAfterAClickBesideAConfirmationIsNotForItUnlessItWasADoubleClick) {
+TEST_F(PadHandsTest, AnEnterAfterAClickBesideAConfirmationCounts) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
-  for (const int msUntilClick : {1000, 200}) {
-    const PadControls pad = filledPad(Full);
-    const int before = ordersSent();
-    inNextDialog([&](QWidget& dialog) {
-      dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
-      clock.advance(std::chrono::milliseconds(msUntilClick));
-      QCursor::setPos(pad.view.mapToGlobal(QPoint(2, 2)));
-      QEvent blocked(platform::BlockedClicks::eventType());
-      QCoreApplication::sendEvent(&dialog, &blocked);
-      const bool isForOther = msUntilClick == 1000;
-      for (const bool isFirst : {true, false}) {
-        if (!dialog.isVisible()) break;
-        clock.advance(std::chrono::seconds(1));
-        hands::hold(Qt::Key_Return, 0, "\r");
-        EXPECT_EQ(dialog.isVisible(), isFirst && isForOther);
-      }
-    });
-    focus(pad.quantity());
-    hands::type(u"1000"_s);
-    hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(ordersSent() - before, 1) << alerts.take().join(u'|').toStdString();
-    settleAll();
-    closeForGood(pad);
-  }
+  const PadControls pad = filledPad(Full);
+  inNextDialog([&](QWidget& dialog) {
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    clock.advance(std::chrono::seconds(1));
+    QCursor::setPos(pad.view.mapToGlobal(QPoint(2, 2)));
+    QEvent blocked(platform::BlockedClicks::eventType());
+    QCoreApplication::sendEvent(&dialog, &blocked);
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(dialog.isVisible());
+  });
+  focus(pad.quantity());
+  hands::type(u"1000"_s);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(ordersSent(), 1) << alerts.take().join(u'|').toStdString();
 }
 
 TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
@@ -531,7 +520,6 @@ TEST_F(PadHandsTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
   for (const int rest : {100, 1000}) {
     retype(pad.price(), u"10"_s);
     clock.advance(std::chrono::milliseconds(rest));
-    hands::comeFromElsewhere(pad.view);
     QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, pad.view.mapTo(&app.mainFrame(), empty));
     hands::type(u"5"_s);
     EXPECT_EQ(pad.price().value(), rest < 400 ? 105 : 10) << rest;
@@ -548,7 +536,6 @@ TEST_F(PadHandsTest, ATapBesideTheFieldsLeavesAProposedQuantityToBeTypedOver) {
   focus(pad.price());
   strike(u"41|"_s);
   clock.advance(std::chrono::milliseconds(100));
-  hands::comeFromElsewhere(pad.view);
   QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, pad.view.mapTo(&app.mainFrame(), empty));
   hands::type(u"700"_s);
   EXPECT_EQ(pad.quantity().value(), 700);

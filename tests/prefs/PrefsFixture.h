@@ -62,7 +62,6 @@ class PrefsFixture : public ShellFixture {
   // With the mouse, on the box of one that is ticked.
   static void click(QAbstractButton& button) {
     ASSERT_TRUE(button.isVisible()) << button.text().toStdString();
-    hands::comeFromElsewhere(button);
     QTest::mouseClick(&button, Qt::LeftButton, {}, {6, button.height() / 2});
   }
   QStringList said(int textId) const { return {QString(app.GetText(textId)).remove(u'\r')}; }

@@ -78,7 +78,6 @@ class PadJourney : public JourneyFixture {
     QWidget& window = *widget.window();
     toFront(window);
     Script::act(&window, [&window, at = widget.mapTo(&window, widget.rect().center())] {
-      hands::comeFromElsewhere(window);
       QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, at);
     });
   }

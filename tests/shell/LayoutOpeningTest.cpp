@@ -293,10 +293,7 @@ TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime
   EXPECT_EQ(comeByItself(), noticed);
   report()->setPlace(home);
   list->setPlace(frame.desktop().sight());
-  const platform::TestClock clock;
   EXPECT_FALSE(comeByItself().intersects(pad->place()));
-  EXPECT_TRUE(report()->takesNoClickAt(report()->mapToGlobal(report()->rect().center())))
-      << "it was meant for the list";
   frame.SaveLayout();
   const QRect aside = report()->place();
   pad->setPlace(pad->place().translated(1000, 600));
@@ -305,6 +302,39 @@ TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime
   EXPECT_EQ(report()->place(), aside) << "it moves under nobody's hand";
   reopen();
   EXPECT_EQ(report()->place(), home);
+}
+
+TEST_F(LayoutOpening, WhatComesByItselfKeepsClearOfTheMouse) {
+  openOn({1920, 1050}, ";Y");
+  const WindowKind kind = WindowKind::TriggerPriceView;
+  const auto report = [&] { return app.m_windows.find(kind); };
+  const auto comeByItself = [&] {
+    const platform::Turn byItself(platform::Turn::Others);
+    app.m_windows.openOrRaise(kind);
+    settle();
+    return report()->place();
+  };
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  const int beside = pad->place().right() + 5;
+  const QRect home(beside, 300, 300, 200);
+  app.OpenWindow(kind)->setPlace(home);
+  CChildFrame* list = app.OpenWindow(WindowKind::InstrumentBalanceView);
+  list->setPlace(frame.desktop().sight().adjusted(beside, 0, 0, 0));
+  const QPoint mouse = home.center();
+  QCursor::setPos(frame.desktop().viewport()->mapToGlobal(mouse));
+  for (const bool isMaximised : {false, true}) {
+    pad->activate();
+    list->setState(isMaximised ? CChildFrame::State::Maximised : CChildFrame::State::Normal);
+    if (isMaximised) list->activate();
+    const QRect place = comeByItself();
+    EXPECT_FALSE(place.contains(mouse)) << isMaximised;
+    EXPECT_TRUE(inSight().contains("PriceView")) << isMaximised;
+    QCursor::setPos(frame.desktop().viewport()->mapToGlobal(place.center()));
+    EXPECT_EQ(comeByItself(), place) << "the user is about to click in it";
+    QCursor::setPos(frame.desktop().viewport()->mapToGlobal(mouse));
+    report()->setPlace(home);
+  }
 }
 
 TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {

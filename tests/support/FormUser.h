@@ -61,7 +61,6 @@ class FormUser {
 
   void click(const QString& word) const {
     QAbstractButton& found = button(word);
-    hands::comeFromElsewhere(found);
     QTest::mouseClick(&found, Qt::LeftButton, {}, QPoint(8, found.height() / 2));
   }
   void clickCell(int row, int column) const {

@@ -17,6 +17,7 @@
 #include <functional>
 
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 
 namespace hands {
 
@@ -72,6 +73,12 @@ inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPres
 inline void doubleClick(const QPoint& at) {
   QTimer::singleShot(100, qApp, [at] { click(at, QEvent::MouseButtonDblClick); });
   click(at);
+}
+
+// Nobody has touched the program yet.
+inline void forget() {
+  QCursor::setPos(0, 0);
+  static_cast<platform::Application*>(qApp)->forgetInput();
 }
 
 }  // namespace hands

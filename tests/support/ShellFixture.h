@@ -7,13 +7,13 @@
 #include <QTemporaryDir>
 
 #include "look/Look.h"
-#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "support/FakeGate.h"
+#include "support/Hands.h"
 #include "support/Wait.h"
 
 class ShellFixture : public testing::Test {
@@ -64,7 +64,7 @@ class ShellFixture : public testing::Test {
   struct Settings {
     QTemporaryDir folder;
     Settings() {
-      static_cast<platform::Application*>(qApp)->forgetInput();
+      hands::forget();
       qputenv("HALVEX_SETTINGS", folder.filePath("settings.json").toUtf8());
       look::dress();
     }

@@ -3,7 +3,7 @@
 #include <QDir>
 
 #ifdef HALVEX_TEST_GUI
-#include "platform/windows/Application.h"
+#include "Hands.h"
 using platform::Application;
 #else
 #include <QCoreApplication>
@@ -15,7 +15,7 @@ namespace {
 #ifdef HALVEX_TEST_GUI
 // Each test meets the program as if nobody had touched it, whatever ran before in this process.
 struct UntouchedProgram : testing::EmptyTestEventListener {
-  void OnTestStart(const testing::TestInfo&) override { static_cast<Application*>(qApp)->forgetInput(); }
+  void OnTestStart(const testing::TestInfo&) override { hands::forget(); }
 };
 #endif
 

@@ -67,7 +67,6 @@ struct Closing : testing::Test {
     main.resize(800, 600);
     main.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
-    hands::comeFromElsewhere(main);
   }
   bool dialogUp() const { return QApplication::activeModalWidget(); }
 

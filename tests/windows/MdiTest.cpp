@@ -391,65 +391,33 @@ TEST_F(Mdi, WhatOpensByItselfLiesBelowAndLeavesTheKeyboard) {
   EXPECT_THAT(order(), ElementsAre("e", "d", "a", "c", "b")) << "nor below one that is as good as maximised";
 }
 
-TEST_F(Mdi, AnImpatientClickOnAWindowThatHasClosedHitsNothingBelow) {
-  TestClock clock;
-  new Pad(*area, "below", {0, 0, 300, 300});
-  new Pad(*area, "free", {310, 0, 200, 200});
-  const QPoint spot(100, 250);
-  const auto click = [&] {
-    clock.advance(kTimeToSee / 2);
-    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, spot));
-    return area->activeFrame()->title().toStdString();
-  };
-  const auto leave = [](Pad& pad, int how) {
-    if (how == 0) pad.closeFrame();
-    if (how == 1) pad.setState(MdiFrame::State::Minimised);
-    if (how == 2) pad.setPlace({0, 0, 300, 200});
-  };
-  for (const int how : {0, 1, 2}) {
-    auto* closing = new Pad(*area, "closing", {0, 0, 300, 300});
-    clock.advance(kTimeToSee);
-    ASSERT_EQ(click(), "closing");
-    leave(*closing, how);
-    const std::string next = area->activeFrame()->title().toStdString();
-    ASSERT_NE(next, "below");
-    for (int impatient = 0; impatient < 3; ++impatient) EXPECT_EQ(click(), next) << how;
-    clock.advance(kTimeToSee);
-    EXPECT_EQ(click(), "below") << how;
-    area->frames()[1]->activate();
-  }
-}
-
-TEST_F(Mdi, AnImpatientClickHitsNoButtonThatTheFirstHasBroughtUnderTheMouse) {
-  TestClock clock;
-  auto* list = new Pad(*area, "list", {0, 0, 300, 300});
+TEST_F(Mdi, TheSecondClickOfADoubleClickIsForWhatHadTheFirstAndAnyOtherCounts) {
   auto* pad = new Pad(*area, "pad", {0, 0, 300, 300});
-  auto* buy = new QPushButton("Buy", pad->content());
-  int bought = 0;
-  QObject::connect(buy, &QPushButton::clicked, [&] { ++bought; });
-  buy->setGeometry(50, 200, 100, 50);
-  buy->show();
-  const QPoint spot(100, 250);
-  const auto click = [&] {
-    clock.advance(kTimeToSee / 2);
-    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, spot));
+  const auto cover = [](Pad& frame, const char* word) {
+    auto* button = new QPushButton(word, frame.content());
+    button->setGeometry(frame.content()->rect());
+    button->show();
+    return button;
   };
-  const std::function<void()> steps[] = {[&] { pad->activate(); }, [&] { pad->setPlace({0, 0, 300, 300}); }};
-  for (const bool isMove : {false, true}) {
-    isMove ? pad->setPlace({0, 100, 300, 300}) : list->activate();
-    hands::comeFromElsewhere(main);
-    click();
-    steps[isMove]();
-    for (int impatient = 0; impatient < 3; ++impatient) click();
-    clock.advance(kTimeToSee);
-    if (isMove) {
-      click();
-      hands::comeFromElsewhere(main);
+  int bought = 0;
+  QObject::connect(cover(*pad, "Buy"), &QPushButton::clicked, [&] { ++bought; });
+  const std::function<void(Pad&)> leaves[] = {[](Pad& above) { above.closeFrame(); },
+                                              [](Pad& above) { above.setState(MdiFrame::State::Minimised); },
+                                              [](Pad& above) { above.setPlace({400, 0, 300, 300}); },
+                                              [&](Pad&) { pad->activate(); }};
+  const QPoint spot = area->mapTo(&main, QPoint(100, 150));
+  for (const auto& leave : leaves)
+    for (const bool isDouble : {true, false}) {
+      const QPointer<Pad> above = new Pad(*area, "above", {0, 0, 300, 300});
+      QObject::connect(cover(*above, "Confirm"), &QPushButton::clicked, [&, above] { leave(*above); });
+      if (isDouble) {
+        QTest::mouseDClick(main.windowHandle(), Qt::LeftButton, {}, spot);
+      } else {
+        for (int i = 0; i < 2; ++i) QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, spot);
+      }
+      EXPECT_EQ(std::exchange(bought, 0), !isDouble) << &leave - leaves;
+      if (above) above->closeFrame();
     }
-    EXPECT_EQ(std::exchange(bought, 0), 0) << isMove;
-    click();
-    EXPECT_EQ(std::exchange(bought, 0), 1) << isMove;
-  }
 }
 
 TEST_F(Mdi, AnImpatientKeyOnAWindowThatHasClosedReachesNothingBelow) {
@@ -473,32 +441,6 @@ TEST_F(Mdi, AnImpatientKeyOnAWindowThatHasClosedReachesNothingBelow) {
     clock.advance(kTimeToSee);
     EXPECT_EQ(press(key), ++reached) << key;
   }
-}
-
-TEST_F(Mdi, WhatComesUpByItselfTakesNoClickThatWasMeantForWhatItCovers) {
-  TestClock clock;
-  auto* quotes = new Pad(*area, "quotes", {0, 0, 200, 200});
-  auto* report = new Pad(*area, "report", {0, 100, 200, 200});
-  quotes->activate();
-  new Pad(*area, "pad", {300, 0, 200, 200});
-  const auto click = [&](const QPoint& at) {
-    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, {}, area->mapTo(&main, at));
-    return area->activeFrame()->title().toStdString();
-  };
-  const QPoint covered(100, 150), free(100, 250);
-  ASSERT_EQ(click({400, 100}), "pad");
-  byMessage([&] { report->activate(); });
-  ASSERT_THAT(order(), ElementsAre("pad", "report", "quotes"));
-  for (int impatient = 0; impatient < 3; ++impatient) {
-    clock.advance(kTimeToSee / 2);
-    EXPECT_EQ(click(covered), "pad");
-  }
-  EXPECT_EQ(click(free), "report") << "it has stood there before";
-
-  ASSERT_EQ(click({400, 100}), "pad");
-  byMessage([&] { quotes->activate(); });
-  clock.advance(kTimeToSee);
-  EXPECT_EQ(click(covered), "quotes");
 }
 
 TEST_F(Mdi, WhoeverComesBackGoesOnTypingWhereTheyWere) {

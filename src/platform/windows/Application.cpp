@@ -161,9 +161,7 @@ bool isForWhatIsCovered(const QWidget& widget, const QEvent& event) {
 
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
-  StrayClicks& clicks = Application::input().strayClicks;
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
-  if (receiver.isWindowType()) clicks.follow(event);
   if (receiver.isWindowType()) followHand(event);
   if (!receiver.isWidgetType()) return false;
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
@@ -172,8 +170,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   }
   auto& widget = static_cast<QWidget&>(receiver);
   if (KeyboardStays::hides(&receiver, event.type())) return true;
-  const bool isStray = clicks.isStray(widget, event);
-  if (isStray && clicks.hasMissed()) Application::noteMissedClick(clicks.isAimed() ? nullptr : &widget);
+  const bool isStray = Application::input().strayClicks.isStray(widget, event);
   if (isStray) emit Application::hand().clickLost(&widget);
   if (!isStray && isForWhatIsCovered(widget, event)) Application::noteMissedClick(nullptr);
   return isStray;

@@ -42,14 +42,6 @@ void tileInColumns(const std::vector<MdiFrame*>& frames, const QRect& room) {
   }
 }
 
-// What it hides of others.
-QRegion coveredBy(const MdiFrame& frame) {
-  QRegion others;
-  for (const MdiFrame* other : frame.area().frames())
-    if (other != &frame && !other->isHidden()) others += other->geometry();
-  return partInSight(frame) & others.translated(-frame.pos());
-}
-
 }  // namespace
 
 MdiArea::MdiArea(QWidget* parent) : QAbstractScrollArea(parent) {
@@ -92,9 +84,7 @@ bool MdiArea::has(const MdiFrame& frame) const { return std::ranges::count(frame
 void MdiArea::activate(MdiFrame& frame, bool withFocus) {
   if (frame.isClosed()) return;
   const bool comesByItself = active_ && active_ != &frame && !isUsersTurn();
-  const QRegion before = partInSight(frame);
   comesByItself ? showBesideActive(frame) : showOnTop(frame);
-  if (!isUserActing()) frame.noteUnseen(coveredBy(frame) - before);
   if (comesByItself) return;
   const bool changed = active_ != &frame;
   setActive(&frame);

@@ -126,19 +126,6 @@ bool MdiFrame::isActive() const { return area_.activeFrame() == this; }
 
 void MdiFrame::activate() { area_.activate(*this, true); }
 
-void MdiFrame::noteUnseen(const QRegion& part) {
-  if (!part.isEmpty()) unseen_ = {part, steadyNow(), steadyNow()};
-}
-
-// Who has clicked too early and goes on clicking there has still not looked. But they have been told to click again.
-bool MdiFrame::takesNoClickAt(const QPoint& onScreen) {
-  const auto now = steadyNow();
-  const bool isNew = now - unseen_.since < kTimeToSee && now - unseen_.cameAt < 3 * kTimeToSee;
-  const bool isUnseen = isNew && unseen_.part.contains(mapFromGlobal(onScreen));
-  if (isUnseen) unseen_.since = now;
-  return isUnseen;
-}
-
 void MdiFrame::setBoxes(Boxes boxes) {
   boxes_ = boxes;
   updateCaption();

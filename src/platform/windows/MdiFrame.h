@@ -9,11 +9,9 @@
 #pragma once
 
 #include <QPointer>
-#include <QRegion>
 #include <QWidget>
 
 #include <array>
-#include <chrono>
 #include <optional>
 
 #include "look/Look.h"
@@ -97,12 +95,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   // True for a frame that is only kept because a handler of its own has not returned: look after every dialog.
   bool isClosed() const { return closed_; }
 
-  // Whether this place has come into sight by itself so lately that a click on it was meant for what it covers.
-  bool takesNoClickAt(const QPoint& onScreen);
-  // A click is over that has done nothing, since what lies there was not what the user had seen.
-  enum class Unseen { CameUp, LiesWhereOtherLay };
-  virtual void clickedUnseen(const QPoint& /*onScreen*/, Unseen /*why*/) {}
-
   // Draws the caption anew: after a change of the language, of the zoom level or of a page.
   void updateCaption();
 
@@ -148,7 +140,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   void layOut();
   void giveFocus();
   void end();
-  void noteUnseen(const QRegion& part);
 
   MdiArea& area_;
   FrameCaption* caption_ = nullptr;
@@ -160,10 +151,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   State state_ = State::Normal;
   Boxes boxes_;
   bool sizable_ = true, locked_ = false, asking_ = false, closed_ = false;
-  struct {
-    QRegion part;
-    std::chrono::milliseconds since{}, cameAt{};
-  } unseen_;  // what came into sight by itself, or was clicked too early
   Qt::Edges pulled_;
   QPoint pulledFrom_;
   QRect placeBefore_;

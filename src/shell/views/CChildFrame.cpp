@@ -4,7 +4,6 @@
 #include <QContextMenuEvent>
 #include <QMenu>
 #include <QShortcut>
-#include <QToolTip>
 
 #include "controls/ZoneColours.h"
 #include "core/AppMessages.h"
@@ -48,11 +47,6 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
           view->captionButtons.help,
           view->zoomType(),
           {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)}};
-}
-
-void CChildFrame::clickedUnseen(const QPoint& onScreen, Unseen why) {
-  const int sentence = why == Unseen::CameUp ? Text::WindowHasJustComeUp : Text::SomethingElseLiesHere;
-  QToolTip::showText(onScreen, look::plainTip(textOf(sentence)), this);
 }
 
 void CChildFrame::zoomPressed(int level) {

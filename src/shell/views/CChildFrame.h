@@ -29,7 +29,6 @@ class CChildFrame : public platform::MdiFrame {
   std::optional<look::Icon> icon() const override;
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
-  void clickedUnseen(const QPoint& onScreen, Unseen why) override;
 
   // The size at level S is that to which the window goes back: enlarged, it has others give way.
   void applyRestoredZoom();

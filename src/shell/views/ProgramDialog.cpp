@@ -99,7 +99,8 @@ class ProgramDialog::AnswerFilter : public QObject {
                               key.key() == Qt::Key_Escape;
     const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
     const bool isMissed = mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_);
-    if (isMissed) askForOther();
+    // The next Enter does not confirm what is asked about here.
+    if (isMissed) isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget());
     // It may lead to a pad, and the order that follows would pass for sent.
     if (isForBehind && !isMissed && !isText(key) && dialog_.isNews() && !isInPad(dialog_.openedFrom_))
       tellOfLostCommand(key, dialog_.openedFrom_);
@@ -114,8 +115,6 @@ class ProgramDialog::AnswerFilter : public QObject {
     tellThoseBehind(key, dialog_.openedFrom_);
     return true;
   }
-  // The next Enter does not confirm what is asked about here.
-  void askForOther() { isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget()); }
   // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
   void waitForRest() { busyAt_ = platform::steadyNow(); }
   enum Input { None, Click, Enter, Space, OtherKey };
@@ -227,9 +226,6 @@ bool ProgramDialog::event(QEvent* event) {
     if (!isOpenedByUser_) tellOfLostClick(at);
   }
   if (!clicked) return true;
-  // Not the second click of a double one.
-  if (platform::steadyNow() - cameUpAt_ > std::chrono::milliseconds(QApplication::doubleClickInterval()))
-    answers_->askForOther();
   QPointer<QWidget>& work = focusBehind_ ? focusBehind_ : openedFrom_;
   QWidget* pad = tellPadsOfClick(*clicked, work);
   // What is typed now is for that field, or else for the pad that a price was to fill.
@@ -275,7 +271,8 @@ void ProgramDialog::place() {
        std::clamp(place.top(), screen.top(), std::max(screen.top(), screen.bottom() - place.height())));
 }
 
-// Where it covers neither the window in use nor what it speaks of, nor another note: in a corner, or else beside them.
+// Where it covers neither the window in use nor what it speaks of, nor another note, nor what the mouse is on: in a
+// corner, or else beside them.
 QRect ProgramDialog::placeAside() const {
   constexpr int margin = 32;  // also for its title
   CMdiBackground& desktop = theApp().mainFrame().desktop();
@@ -288,7 +285,8 @@ QRect ProgramDialog::placeAside() const {
     tops.insert(tops.end(), {place.top() - margin - height(), place.bottom() + margin});
     return QRegion(place);
   };
-  const QRegion inUse = placeOf(desktop.activeFrame()), subject = placeOf(subject_);
+  const QRegion mouse = QRect(QCursor::pos(), QSize(1, 1)) + QMargins(margin, margin, margin, margin);
+  const QRegion inUse = placeOf(desktop.activeFrame()) + mouse, subject = placeOf(subject_);
   QRegion notes;
   for (const QWidget* window : QApplication::topLevelWidgets())
     if (window != this && window->isVisible() && window->testAttribute(Qt::WA_ShowWithoutActivating))

@@ -2,8 +2,8 @@
 // whatever is on top, and in the middle of the screen while the main window is hidden.
 //
 // Enter presses the button that has the focus, else the default one. A key that was held down before the dialog came up
-// answers nothing, nor does an Enter after a click beside it, or after a code typed at one without a field: that hand
-// has not seen it. When one has ended by a key, Enter counts again after a pause: a second press was meant for that.
+// answers nothing, nor does an Enter after a code typed at one without a field: that hand has not seen it. When one has
+// ended by a key, Enter counts again after a pause: a second press was meant for that.
 #pragma once
 
 #include <QDialog>

@@ -65,6 +65,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
 
 CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDoc& document) {
   Entry& entry = entries_[size_t(kind)];
+  const platform::MdiFrame* pointed = WindowPlaces::underMouse();
   if (entry.single)
     entry.single->activate();
   else
@@ -72,7 +73,7 @@ CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDo
       entry.single = &frame;
       frame.whenClosed([&entry] { entry.single = nullptr; });
     });
-  if (entry.single) theApp().layout().places().showBesideActive(*entry.single);
+  if (entry.single) theApp().layout().places().showBesideActive(*entry.single, pointed);
   return entry.single;
 }
 

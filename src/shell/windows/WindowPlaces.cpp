@@ -1,5 +1,6 @@
 #include "shell/windows/WindowPlaces.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QTimer>
 
@@ -115,22 +116,28 @@ void WindowPlaces::bringIntoSight(CChildFrame& frame) {
   if (frame.place() != frame.home()) refitSoon();
 }
 
-void WindowPlaces::showBesideActive(CChildFrame& frame) {
-  constexpr int kHiddenWeight = 16;  // worse than to lie on others
+const platform::MdiFrame* WindowPlaces::underMouse() {
+  return platform::MdiFrame::around(QApplication::widgetAt(QCursor::pos()));
+}
+
+void WindowPlaces::showBesideActive(CChildFrame& frame, const platform::MdiFrame* pointed) {
+  constexpr int kHiddenWeight = 16, kClickWeight = 10000;  // worse than to lie on others
+  constexpr QMargins kAroundClick(20, 20, 20, 20);
   const platform::MdiFrame* active = theDesktop().activeFrame();
   if (gathered_ || !active || active == &frame || frame.isHidden()) return;
-  if (frame.state() != CChildFrame::State::Normal || !theDesktop().isRoomBesideActive()) return;
-  if (isNoticed(frame, frame.place())) return;
+  if (frame.state() != CChildFrame::State::Normal) return;
+  const bool takesClick = pointed != &frame && underMouse() == &frame;
+  if (!takesClick && (isNoticed(frame, frame.place()) || !theDesktop().isRoomBesideActive())) return;
   const QRect sight = theDesktop().sight();
   const QSize size = frame.place().size().expandedTo(frame.smallestSize()).boundedTo(sight.size());
   auto obstacles = obstaclesTo(frame);
   obstacles.push_back({active->place(), kHiddenWeight});
+  const QPoint mouse = theDesktop().viewport()->mapFromGlobal(QCursor::pos()) + sight.topLeft();
+  obstacles.push_back({QRect(mouse, mouse) + kAroundClick, kClickWeight});
   const QRect free = platform::leastCovering(size, sight, obstacles);
-  theDesktop().sendToBack(frame);  // what it covers from now on is known when it comes up there
   frame.giveWay(free);
   std::erase_if(aside_, [&](const Aside& aside) { return !aside.frame || aside.frame == &frame; });
   aside_.push_back({&frame, free});
-  frame.activate();
 }
 
 bool WindowPlaces::standsAside(const CChildFrame& frame) const {

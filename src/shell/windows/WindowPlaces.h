@@ -14,6 +14,9 @@
 #include "shell/windows/DefaultLayout.h"
 
 class CChildFrame;
+namespace platform {
+class MdiFrame;
+}
 struct WindowRow;
 
 class WindowPlaces : public QObject, public platform::MessageTarget {
@@ -22,9 +25,11 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
   // comes back as it was.
   void bringIntoSight(CChildFrame& frame);
-  // One that has come by itself lies below the one in use. Where that would hide it, it stands beside it for this time,
-  // and stays there: nothing moves under the user's hand. The next time it opens at its own place.
-  void showBesideActive(CChildFrame& frame);
+  // One that has come by itself lies below the one in use. Where that would hide it, or where it would come under the
+  // mouse, it stands beside it for this time, and stays there: nothing moves under the user's hand. The next time it
+  // opens at its own place. `pointed` lay under the mouse before.
+  void showBesideActive(CChildFrame& frame, const platform::MdiFrame* pointed);
+  static const platform::MdiFrame* underMouse();
   bool standsAside(const CChildFrame& frame) const;
   // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
