@@ -440,6 +440,17 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_FALSE(isDoubtful(2)) << "they have made it themselves";
 
   begin();
+  grid.sortBy(Amount, Qt::AscendingOrder);
+  mouse(QEvent::MouseMove, at(4, Name));
+  Item waiting{"Waiting", -1};
+  grid.expect(&waiting);
+  hands::byItself([&] { grid.applyChanges({&waiting}, isOpen); });
+  clock.advance(2s);
+  QApplication::processEvents();
+  EXPECT_TRUE(isDoubtful(3)) << "it has waited at the end, and moves the others only now";
+  grid.sortBy(-1, Qt::AscendingOrder);
+
+  begin();
   click(2, Name);
   clock.advance(10s);
   lose(&items[1]);

@@ -389,6 +389,8 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
     arrive(number, status);
     EXPECT_EQ(cancel(), status == 301 ? "4" : "") << "or on another tab";
   }
+  platform::TestClock clock;
+  clock.advance(GridView::kTimeToSee);  // the new order has moved the others
   clickCell(2, OrderColumn::Symbol);
   EXPECT_EQ(cancel(), "2");
 }

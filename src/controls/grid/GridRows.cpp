@@ -59,7 +59,9 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
   if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
-  if (!isByUser && model_->rowOf(expected_) < 0) noteMovedRows();
+  const bool hasExpectedCome = model_->rowOf(expected_) >= 0;
+  if (hasExpectedCome) expected_ = nullptr;  // what moves later surprises again
+  if (!isByUser && !hasExpectedCome) noteMovedRows();
   pointAgain();
   refilling_ = false;
   emit selectionMoved();
