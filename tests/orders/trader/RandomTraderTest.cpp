@@ -3,6 +3,7 @@
 //
 // What is meant follows from what they have typed and pressed, never from what the program made of it. Each seed plays
 // other orders at other pads, and does the same again: HALVEX_SEEDS=FROM-TO plays those in place of the usual ones.
+#include <iostream>
 #include <ranges>
 
 #include "orders/pad/SideChoice.h"
@@ -72,6 +73,21 @@ constexpr struct {
     {Market::Fractions, "USEX", "CLVR"},     {Market::Fractions, "USEX", "DAWN"},
 };
 
+// What it is like to trade with the program: by whether orders are confirmed.
+struct Tally {
+  struct {
+    int asked = 0, placed = 0;
+  } orders[2];
+  int messages = 0;
+
+  void print() const {
+    for (const bool confirms : {false, true})
+      std::cout << orders[confirms].placed << " of " << orders[confirms].asked << " orders placed, "
+                << (confirms ? "confirmed; " : "unconfirmed; ");
+    std::cout << messages << " messages\n";
+  }
+};
+
 class Trader : public PadUser {
  public:
   explicit Trader(int seed) : PadUser(u"DEMO"_s, seed), seed_(seed) {
@@ -124,6 +140,12 @@ class Trader : public PadUser {
       if (!one.isPlaced && !one.mayBeMissing && fault.isEmpty()) fault = u"lost without a word: "_s + one.wish.text();
   }
 
+  void addTo(Tally& tally) const {
+    tally.orders[confirms_].asked += int(asked_.size());
+    tally.orders[confirms_].placed += int(std::ranges::count_if(asked_, &Asked::isPlaced));
+    tally.messages += messages_;
+  }
+
   QString fault;  // empty while all goes as it should
 
  private:
@@ -166,6 +188,7 @@ class Trader : public PadUser {
 
   // They have typed all that an order needs. While the program loads its lists anew, it may not know what is meant.
   void hear(const QString& message) {
+    ++messages_;
     excuse();
     const bool isOdd = (message.startsWith(u"Please fill-in") && message != textOf(Text::FillInSide)) ||
                        message == textOf(Text::InvalidSymbol) || message == textOf(Text::PriceNotOnSpread);
@@ -428,7 +451,7 @@ class Trader : public PadUser {
   const int seed_;
   std::vector<Asked> asked_;
   std::map<QString, std::vector<std::pair<std::chrono::milliseconds, Quote>>> quotes_;
-  int line_ = 0;
+  int line_ = 0, messages_ = 0;
   int pads_ = 0;
   bool staysWithOne_ = false;
   QString locked_;  // the only share that they trade
@@ -443,9 +466,12 @@ class Trader : public PadUser {
 // Each in a program and a market of their own, so that a seed does the same again.
 TEST(RandomTrader, TheMarketGetsWhatWasMeantOrTheTraderIsTold) {
   const QStringList seeds = qEnvironmentVariable("HALVEX_SEEDS", u"1-20"_s).split(u'-');
+  Tally tally;
   for (int seed = seeds.front().toInt(); seed <= seeds.back().toInt(); ++seed) {
     Trader trader(seed);
     Script::run([&] { trader.play(); }, 0);
+    trader.addTo(tally);
     EXPECT_TRUE(trader.fault.isEmpty()) << qPrintable(trader.story.join(u'\n') + u"\n==> "_s + trader.fault);
   }
+  tally.print();
 }
