@@ -595,20 +595,21 @@ TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenIsNamedAndChangesNoOrder
   EXPECT_EQ(alerts.take(), QStringList());
 }
 
-TEST_F(PadHandsTest, ARefusalStandsBesideTheOrderThatIsBeingFilledIn) {
+// However long they have looked at the price since.
+TEST_F(PadHandsTest, ARefusalStandsBesideTheNextOrderOnceThatHasBegun) {
   platform::TestClock clock;
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
-  for (const bool isAtWork : {true, false}) {
+  for (const bool hasBegunNext : {true, false}) {
     const PadControls pad = filledPad(Full);
     click(buyButton(pad));
     clock.advance(std::chrono::milliseconds(2));
     focus(pad.code());
-    strike(u"5|"_s);
-    clock.advance(std::chrono::seconds(isAtWork ? 1 : 3));
+    if (hasBegunNext) strike(u"5|"_s);
+    clock.advance(std::chrono::seconds(3));
     alerts.stoppedUser = false;
     settleAll();
-    EXPECT_TRUE(alerts.take().join(u'|').contains(u"Buy 00728 500"));
-    EXPECT_EQ(alerts.stoppedUser, !isAtWork);
+    EXPECT_EQ(alerts.take().join(u'|').contains(u"Buy 00728 500"), hasBegunNext);
+    EXPECT_EQ(alerts.stoppedUser, !hasBegunNext);
     closeForGood(pad);
   }
 }

@@ -97,9 +97,8 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
 TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
   file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
-  alerts.confirms = false;
   const std::pair<const char*, const char*> cases[] = {{"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit"},
-                                                       {"<ANSWERS><ROW Code='POOR'/></ANSWERS>", "Borrow more?"}};
+                                                       {"<ANSWERS><ROW Code='POOR'/></ANSWERS>", "POOR"}};
   for (const auto& [answer, reason] : cases) {
     gate.answers["ORDERS_CREATE"] = answer;
     const PadControls pad = filledPad(Full);
@@ -107,6 +106,7 @@ TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
     openPad(Long);
     const QString told = alerts.take().join(u'\n');
     EXPECT_TRUE(told.contains("Buy 00728 500\n") && told.contains(QLatin1String(reason))) << qPrintable(told);
+    EXPECT_FALSE(alerts.stoppedUser);
   }
 }
 

@@ -1,8 +1,5 @@
 #include "orders/confirm/OrderReply.h"
 
-#include <QApplication>
-
-#include "controls/edit/CFloatEdit.h"
 #include "model/records/AccountRecords.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -15,13 +12,10 @@ namespace {
 
 constexpr QStringView kPreClosed = u"50320";
 
-// The user types another order than this one.
-bool wouldInterrupt(const QString& order) { return !order.isEmpty() && isHalfTyped(QApplication::focusWidget()); }
-
 OrderReply tellReasons(const XmlNode& answers, const CAccountType* account, ServicePrompt prompt,
                        const QString& order) {
-  if (const CServices* service = wouldInterrupt(order) ? nullptr : serviceAskedFor(answers, account))
-    prompt(*service, *account, order);
+  if (const CServices* service = order.isEmpty() ? serviceAskedFor(answers, account) : nullptr)
+    prompt(*service, *account);
   else
     alertReasons(answers, order);
   return OrderReply::Refused;
@@ -36,7 +30,7 @@ QStringList errorNumbers(const XmlNode& errors) {
 
 OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QString& order) {
   const QStringList numbers = errorNumbers(errors);
-  if (tellsOddLotPrice && numbers.contains(QStringLiteral("50326"))) {
+  if (tellsOddLotPrice && order.isEmpty() && numbers.contains(QStringLiteral("50326"))) {
     CAlertDlg::Show(Text::OddLotPriceTooFar);
     return OrderReply::PriceRefused;
   }
@@ -54,13 +48,13 @@ OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bo
 }
 
 bool alertReasons(const XmlNode& answers, const QString& order) {
-  if (wouldInterrupt(order)) {
+  if (!order.isEmpty()) {
     CInformationDlg::TellAside(Text::OrderNotPlaced, order + u'\n' + refusalReason(answers), look::Icon::Warning);
     return false;
   }
   CAlertDlg alert;
   alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(answers, order);
+  alert.SetReply(answers);
   alert.DoModal();
   return true;
 }

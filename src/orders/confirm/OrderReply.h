@@ -13,15 +13,15 @@ enum class OrderReply {
   MarketClosed   // the exchange has just stopped taking orders
 };
 
-// Shows why an order was refused, or the service that would let it pass. The order is named for whoever may be at
-// something else by now; who is typing the next one goes on undisturbed.
+// Shows why an order was refused, or the service that would let it pass. `order`: its name, when the user has gone on
+// to something else since. Then they work on, with a note beside it.
 OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
                           ServicePrompt prompt = ConfirmServiceConsent, const QString& order = {});
 
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);
 
-// Of a refusal that lists its reasons. False when they stand beside what the user types, who may not have read them.
+// Of a refusal that lists its reasons. False when they stand in such a note, which may not have been read yet.
 bool alertReasons(const XmlNode& answers, const QString& order = {});
 // The first one that the account can take counts; null when there is none.
 const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account);

@@ -14,10 +14,9 @@ namespace {
 
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
-QString promptOf(const CServices& service, const QString& order) {
+const QString& promptOf(const CServices& service) {
   const QString* prompts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
-  const QString& prompt = *prompts[theApp().GetLanguage()];
-  return order.isEmpty() ? prompt : order + u'\n' + prompt;
+  return *prompts[theApp().GetLanguage()];
 }
 
 bool acceptsTerms(const CServices& service) {
@@ -28,7 +27,7 @@ bool acceptsTerms(const CServices& service) {
 
 }  // namespace
 
-void ConfirmServiceConsent(const CServices& service, const CAccountType& account, const QString& order) {
+void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
   CHalvexClientApp& app = theApp();
   const QString dormant = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
   const QString bcan = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
@@ -37,7 +36,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
 
   CMessageDlg question;
   question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service, order), !isDormant && !isBcan);
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
   if (isBcan) {
     question.m_bShowApplyNow = true;
     question.m_nOkCaption = CMessageDlg::LearnMore;
@@ -56,10 +55,10 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   }
 }
 
-void PromptServiceSubscription(const CServices& service, const CAccountType&, const QString& order) {
+void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   CMessageDlg question;
   question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service, order), true);
+  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
   const bool agreed = question.DoModal();
   // Here the tick counts with Cancel, too.
   theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());

@@ -35,12 +35,11 @@ bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply, bool isIn
     return true;
   }
   if (!reply.element.is("ANSWERS")) return false;
-  const QString order = requestToName(pad_, reply, isInPad);
-  const bool isRead = alertReasons(reply.element, order);
+  const bool isRead = alertReasons(reply.element, requestToName(pad_, reply, isInPad));
   if (!pad_.isOpen()) return true;
   if (isInPad) pad_.focus().FocusAfterEntry();
   if (const CServices* service = isRead ? serviceAskedFor(reply.element, pad_.account()) : nullptr)
-    ConfirmServiceConsent(*service, *pad_.account(), order);
+    ConfirmServiceConsent(*service, *pad_.account());
   return true;
 }
 
