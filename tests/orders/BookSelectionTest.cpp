@@ -125,6 +125,27 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWha
   }
 }
 
+TEST_F(BookSelectionTest, AQuestionAboutSeveralOrdersSaysFirstWhatBecomesOfThem) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  alerts.confirms = false;
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();  // 3 2 1
+  grid->clearSelection();
+  restHands();
+  clock.advance(2s);
+  const auto placeOf = [this](int row) { return grid->visualRect(grid->model()->index(row, 3)).center(); };
+  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  ASSERT_TRUE(waitFor([&] { return clock.advance(40ms), grid->rowOf(order(3)) < 0; }));
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, placeOf(0));
+  QTest::mouseClick(grid->viewport(), Qt::LeftButton, Qt::ShiftModifier, placeOf(1));
+  press(Qt::Key_F4);
+  const QStringList lines = alerts.take().join(u'\n').split(u'\n');
+  EXPECT_EQ(lines.size(), 3) << "and names them";
+  EXPECT_EQ(lines[0], textOf(Text::ConfirmCancelSelected));
+}
+
 TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEachWhereItWas) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "NYN");

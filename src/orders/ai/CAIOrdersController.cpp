@@ -192,7 +192,7 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
   if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
   if (column == AIOrderColumn::Release) {
     refusal_->hide();
-    if (isMeant(order) && mayPass(order, findActionFault(order)))
+    if (isMeant(order, Text::ReleaseButton) && mayPass(order, findActionFault(order)))
       theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
     return;
   }
@@ -201,9 +201,9 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
 }
 
 // Another one may have stood there as the user reached for it.
-bool CAIOrdersController::isMeant(const AIOrderRecord& order) {
+bool CAIOrdersController::isMeant(const AIOrderRecord& order, int action) {
   const QString name = orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty);
-  const bool isMeant = !list_->isChoiceDoubtful() || askIfMeant({name});
+  const bool isMeant = !list_->isChoiceDoubtful() || askIfMeant(action, {name});
   if (isMeant) list_->trustChoice();
   return isMeant;
 }
@@ -213,7 +213,7 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   list_->setActionsLocked(true);
   lock_.startOnce(kBetweenCommands, [this] { list_->setActionsLocked(false); });
   refusal_->hide();
-  if (!order || !isMeant(*order) || !(order->*command.isAllowed)) return;
+  if (!order || !isMeant(*order, command.caption) || !(order->*command.isAllowed)) return;
   AIOrderRecord changed = asWanted(*order);
   command.change(changed);
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;

@@ -32,7 +32,7 @@ class CAIOrdersController : public CProcessorView {
  private:
   QWidget* makeButtons();
   void RebuildList();
-  bool isMeant(const AIOrderRecord& order);
+  bool isMeant(const AIOrderRecord& order, int action);
   std::vector<const AIOrderRecord*> asTheyStand(std::vector<const AIOrderRecord*> orders) const;
   void nameTabs();
   void UpdateButtons();

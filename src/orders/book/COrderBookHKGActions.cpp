@@ -34,7 +34,8 @@ void COrderBookHKG::CancelOneOrder(COrders& order) {
   const COrdersAlgo* algo = order.GetActiveAlgo();
   if (!algo) return OrderBookView::CancelOneOrder(order);
   if (!theApp().m_bAllowAlgoModify) return CAlertDlg::Show(Text::AlgoExistsNoCancel);
-  if (isMeant() && sendOnce(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo))) cancelsAfterAlgo_ << algo->OrderNo;
+  if (isMeant(Text::CancelOrderTitle) && sendOnce(BuildOrdersAlgoCancel(algo->OrderNo, algo->SeqNo)))
+    cancelsAfterAlgo_ << algo->OrderNo;
 }
 
 // The order itself follows its condition.
@@ -60,7 +61,7 @@ void COrderBookHKG::OnModifyAlgo() {
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
   if (!order || !isOpenToKey(*order, &COrders::CanModify) || !isPriceChangeable(*order)) return;
-  if (order->GetActiveAlgo() || !isMeant()) return;
+  if (order->GetActiveAlgo() || !isMeant(Text::ModifyOrderTitle)) return;
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
   bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};

@@ -394,13 +394,13 @@ void OrderBookCore::runAction(const QString& word) {
   if (const Action* action = findAction(word)) run(*action);
 }
 
-bool OrderBookCore::isMeant() {
+bool OrderBookCore::isMeant(int action, int question) {
   if (isSure()) return true;
   QStringList orders;
   for (const COrders* order : selectedOrders())
     orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty) + QStringLiteral(" @ ") +
                   orderText(OrderColumn::Price, *order);
-  if (!askIfMeant(orders)) return false;
+  if (!askIfMeant(action, orders, question)) return false;
   trustChoice();
   return true;
 }

@@ -11,6 +11,7 @@
 #include "orders/book/OrderChoice.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
+#include "resources/Text.h"
 #include "shell/views/CProcessorView.h"
 #include "trading/OrderBookWindow.h"
 
@@ -78,7 +79,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // their options say, or by isMeant().
   bool isSure() const { return choice_.isSure(); }
   void trustChoice() { choice_.trust(); }  // they have been asked
-  bool isMeant();
+  bool isMeant(int action, int question = Text::IsThisMeant);  // see askIfMeant()
 
   // At the right of the tabs; in a narrow window under them, since they must not be crowded out.
   void setSummary(QWidget* summary);

@@ -151,7 +151,7 @@ void OrderBookView::ShowOrderDetail() {
 }
 
 void OrderBookView::HideOrders() {
-  if (!isMeant()) return;
+  if (!isMeant(Text::HiddenButton)) return;
   std::vector<COrders*> orders = selectedOrders();
   if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
     tellOfParts();
@@ -196,9 +196,9 @@ void OrderBookView::CancelOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
   keepWithinRights(orders, &COrders::CanCancel);
+  const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
   const bool isAsked = currentOptions().confirmCancel && isSure();
-  if (orders.empty() || !(isAsked ? CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelSelected) : isMeant()))
-    return;
+  if (orders.empty() || !(isAsked ? CMessageDlg::Ask(title, question) : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
   for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));

@@ -51,11 +51,11 @@ bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure
   return dialog.DoModal();
 }
 
-bool askIfMeant(QStringList orders) {
-  CMessageDlg question;
-  question.SetTitleAndText(Text::OrderBookTitle, (orders << textOf(Text::IsThisMeant)).join(u'\n'));
-  question.m_bEnterConfirms = false;
-  return question.DoModal();
+bool askIfMeant(int action, const QStringList& orders, int question) {
+  CMessageDlg dialog;
+  dialog.SetTitleAndText(action, textOf(question) + u'\n' + orders.join(u'\n'));  // many orders have to be scrolled
+  dialog.m_bEnterConfirms = false;
+  return dialog.DoModal();
 }
 
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {

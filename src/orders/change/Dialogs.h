@@ -8,6 +8,7 @@
 
 #include "model/Zone.h"
 #include "model/records/OrderStatus.h"
+#include "resources/Text.h"
 
 class COrders;
 
@@ -25,8 +26,9 @@ bool changeOrder(COrders& order, const OrderChange& change);
 bool isHeld(const COrders* order);
 // `question`: a text. A single order is named, since the last one may be out of sight.
 bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure = true);
-// When the user may mean others than these, for what has no dialog of its own. Enter says no.
-bool askIfMeant(QStringList orders);
+// When the user may mean others than these, for what has no dialog of its own. Enter says no. `action`: the text that
+// says what is to be done with them.
+bool askIfMeant(int action, const QStringList& orders, int question = Text::IsThisMeant);
 
 // What the user has confirmed, as far as it is still possible. Where nothing of it is, they are told.
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);
