@@ -33,7 +33,7 @@ TEST_F(Histories, AWeekOfOrdersIsShownAndExported) {
   EXPECT_EQ(gate.requests.last(),
             R"(<ORDERS_HISTORY_EXPORT AccountID="H1" OrderNo="88214" DateFrom="20261221" DateTo="20261228" />)");
   EXPECT_EQ(window.rows(),
-            QStringList{"88214|1|New|1,234.500|1,500|2026/12/28 09:30:01|沽, too\nlate|H1|M|HKG|00728|B"});
+            QStringList{"88214|1|New|1,234.500|1,500|2026/12/28 09:30:01|沽, too\nlate|H1|M|HKG|00728|Buy"});
   EXPECT_EQ(exported(window), QStringList{"Export success"});
   EXPECT_EQ(chooser.proposed, QStringList{"Orders History.csv"});
   EXPECT_EQ(chooser.content(),

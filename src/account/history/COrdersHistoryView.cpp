@@ -7,6 +7,7 @@
 #include "core/Numbers.h"
 #include "core/XmlElement.h"
 #include "model/MarketTime.h"
+#include "model/records/CodeText.h"
 #include "resources/Text.h"
 
 namespace {
@@ -17,6 +18,11 @@ SpanChoice lastWeek(Zone zone) {
   return {week, week};
 }
 
+QString sideName(const COrdersHistory& step) {
+  static constexpr CodeText sides[] = {{"B", Text::Buy}, {"S", Text::Sell}};
+  return textOfCode(sides, step.Side, step.Side);
+}
+
 std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
   using H = COrdersHistory;
   using C = Columns<H>;
@@ -25,6 +31,8 @@ std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
   };
   C::Spec price = C::number(Text::Price, 80, &H::Price, zone.priceDecimals());
   price.csv = [zone](const H& step) { return fixedText(step.Price, zone.priceDecimals()); };
+  C::Spec side = C::text(Text::BuySell, 70, sideName);
+  side.csv = &H::Side;
   return C::numbered({
       counted(Text::OrderNo, 80, &H::OrderNo),
       counted(Text::SeqNo, 62, &H::SeqNo),
@@ -37,7 +45,7 @@ std::vector<ColumnSpec<COrdersHistory>> orderStepColumns(Zone zone) {
       C::text(Text::AccountType, 92, &H::AccountType),
       C::text(Text::Exchange, 72, &H::Exchange),
       C::text(Text::Symbol, 75, &H::Symbol),
-      C::text(Text::BuySell, 70, &H::Side),
+      side,
   });
 }
 
