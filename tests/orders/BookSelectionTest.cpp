@@ -99,6 +99,25 @@ TEST_F(BookSelectionTest, AnOrderThatHasEndedStaysSelectedAndItsKeyHitsNoOther) 
   EXPECT_EQ(cancelByKey(), "1");
 }
 
+TEST_F(BookSelectionTest, OnAnotherTabNoOrderTakesThePlaceOfTheSelectedOne) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
+  for (const int number : {6, 4}) {  // the first is selected from the beginning
+    openBook();
+    showQueue();
+    clickTab(BookTab::Whole);
+    clickCell(number, OrderColumn::Symbol);
+    pushOrder("PUSH_ORD_MOD_APP", number, "Status='801'");
+    awaitList();
+    showQueue();
+    EXPECT_EQ(grid->selectedRecord(), nullptr);
+    EXPECT_EQ(cancelByKey(), "");
+    clickTab(BookTab::Whole);
+    EXPECT_EQ(grid->selectedRecord(), &order(number));
+  }
+}
+
 // Rows move under a hand that is on its way from another window.
 TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWhateverTheOptionsSay) {
   platform::TestClock clock;
@@ -427,8 +446,11 @@ TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedHasNoneSelected) 
   addOrder(4, 'B', 101);
   answerAll();
   book->SelectLatestWorkingOrder();
-  EXPECT_EQ(cancelByKey(), "");
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::NoOrderSelected)));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(cancelByKey(), "");
+    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::NoOrderSelected)));
+    awaitList();
+  }
 }
 
 TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrder) {

@@ -59,10 +59,10 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
   isDoubtful_ = !isAimedAt || hasJustMoved(at.row()) || (addsToChoice && isDoubtful_);
   if (event->button() == Qt::LeftButton) point(painter_->pressed, cell);
-  setAutoScroll(false);  // or Qt brings the row into full view half a second later, from under the next click
+  isChosenByUser_ = true;  // also when it was selected before
+  setAutoScroll(false);    // or Qt brings the row into full view half a second later, from under the next click
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
-  isFollowed_ = true;
 }
 
 void GridView::mouseMoveEvent(QMouseEvent* event) {
@@ -112,6 +112,7 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     return;
   }
   const bool updown = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+  const bool hasChosenMoved = hasJustMoved(currentIndex().row());  // to other neighbours
   if (updown && event->modifiers() == Qt::AltModifier) {
     const int column = currentIndex().column();
     const auto order = event->key() == Qt::Key_Up ? Qt::AscendingOrder : Qt::DescendingOrder;
@@ -125,7 +126,8 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     QTableView::keyPressEvent(event);
   }
   if (updown)
-    isDoubtful_ = hasJustMoved(currentIndex().row()) || (event->modifiers() & Qt::ShiftModifier && isDoubtful_);
+    isDoubtful_ =
+        hasChosenMoved || hasJustMoved(currentIndex().row()) || (event->modifiers() & Qt::ShiftModifier && isDoubtful_);
   if (sideways) QTableView::scrollTo(currentIndex());
   point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
@@ -206,7 +208,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   if (refilling_) return;
   gap_.reset();
   if (!lingering_.empty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
-  isFollowed_ = true;
+  isChosenByUser_ = true;
   emit selectionMoved();
 }
 

@@ -57,7 +57,7 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));
   // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
-  if (wasInSight && isFollowed_ && isMoved) scrollTo(currentIndex());
+  if (wasInSight && isChosenByUser_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
   const bool hasExpectedCome = model_->rowOf(expected_) >= 0;
   if (hasExpectedCome) expected_ = nullptr;  // what moves later surprises again
@@ -100,7 +100,7 @@ void GridView::settleOnceHandHasLeft() {
 }
 
 void GridView::settle() {
-  const auto leaving = std::ranges::partition(lingering_, [this](const void* r) { return isChosenByUser(r); });
+  const auto leaving = std::ranges::partition(lingering_, [this](const void* r) { return staysForUser(r); });
   if (!std::exchange(isHeld_, false) && leaving.empty()) return;
   const std::vector<void*> gone(leaving.begin(), leaving.end());
   lingering_.erase(leaving.begin(), leaving.end());
@@ -112,15 +112,15 @@ void GridView::settle() {
   });
 }
 
-// That row stays until they select something else, or go to another window.
-bool GridView::isChosenByUser(const void* record) const {
-  return isFollowed_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
+// What they have selected stays until they select something else, or go to another window.
+bool GridView::staysForUser(const void* record) const {
+  return isChosenByUser_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
          platform::Application::hand().wasLastAt(*this);
 }
 
 void GridView::linger(void* record) {
   if (platform::isUserActing() || letGo_.erase(record) || !model_->isLinked(record)) return;
-  if (isHeld_ || isChosenByUser(record)) lingering_.push_back(record);
+  if (isHeld_ || staysForUser(record)) lingering_.push_back(record);
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QHeaderView>
 #include <QMenu>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include "controls/ZoneColours.h"
@@ -322,8 +323,13 @@ QString GridView::whyIncomplete() {
 
 void GridView::chooseFirstIfNone() {
   if (isEmpty() || !selectedRows().empty()) return;
-  choose(0);
-  isFollowed_ = false;
+  {
+    const QScopedValueRollback byItself(refilling_, true);
+    choose(0);
+  }
+  gap_.reset();
+  isChosenByUser_ = false;
+  emit selectionMoved();
 }
 
 QStringList GridView::csvLines() const {

@@ -80,6 +80,8 @@ class GridView : public QTableView {
   // click here was lost. What acts on it asks first.
   bool isChoiceDoubtful() const { return isDoubtful_; }
   void trustChoice() { isDoubtful_ = false; }  // they have been asked
+  // The user has selected what is selected, if anything is, and chooseFirstIfNone has not.
+  bool isChosenByUser() const { return isChosenByUser_; }
   // For a list that has just come up, and after what the user has done to the selected row. When that goes by itself,
   // nothing is selected in its place: the next key would act on what nobody has chosen. Rows that come above push this
   // one down: what is new stays in sight, until the user selects something.
@@ -161,7 +163,7 @@ class GridView : public QTableView {
   void chooseAgain(const std::vector<const void*>& records, const void* current, int column);
   void holdWhileHandIsHere();
   void settleOnceHandHasLeft();
-  bool isChosenByUser(const void* record) const;
+  bool staysForUser(const void* record) const;
   void linger(void* record);
   std::vector<const void*> rowsInSight() const;
   void noteMovedRows();
@@ -199,7 +201,7 @@ class GridView : public QTableView {
   bool isHeld_ = false;
   std::vector<void*> lingering_;
   std::set<const void*> letGo_;
-  bool isFollowed_ = false;            // the user has selected the row: it stays in sight when others push it away
+  bool isChosenByUser_ = false;        // what is selected: it stays in sight when others push it away
   std::optional<int> gap_;             // where it stood, when it has gone: the arrows go on from there
   int topBefore_ = 0;                  // the row at the top before all went by themselves
   std::vector<const void*> rowsSeen_;  // those in sight before the last change, or before all went

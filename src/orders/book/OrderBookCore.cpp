@@ -80,6 +80,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
   connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
+    choice_.selectionMoved(currentTab_);
     choice_.turnToSelected();
     endNoteOfHiddenOrder();
   });
@@ -240,7 +241,7 @@ bool OrderBookCore::isFiltered() const { return !actionBar_->isHidden() && filte
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
   if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
-    const COrders* whole = storage().GetDisplayOrder(choice_.lastOn(previousTab_));
+    const COrders* whole = storage().GetDisplayOrder(lastSelected_);
     const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
     orders = group ? group->Children : std::vector<COrders*>();
   }
@@ -263,7 +264,7 @@ std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& or
 
 void OrderBookCore::SelectLatestWorkingOrder() {
   grid_->setFocus();
-  choice_.chooseLatest();
+  choice_.chooseLatest(currentTab_);
 }
 
 void OrderBookCore::countAlerts() {
@@ -288,9 +289,10 @@ void OrderBookCore::nameTab(int tab, const QString& name) {
 
 // What is selected stays so if it is there, too. Else each tab has its own selection.
 void OrderBookCore::changeTab(int tab) {
-  previousTab_ = std::exchange(currentTab_, tab);
+  if (const auto selected = selectedOrders(); !selected.empty()) lastSelected_ = selected.front()->OrderNo;
+  currentTab_ = tab;
+  choice_.beginList();
   RebuildList();
-  if (theApp().m_mainStorage.AllLoaded) grid_->chooseFirstIfNone();
   grid_->scrollTo(grid_->currentIndex());
 }
 

@@ -121,7 +121,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void countAlerts();
 
   int currentTab_ = 0;
-  int previousTab_ = 0;
+  QString lastSelected_;  // when the tab changed
   OrderChoice choice_{*this, book_, *grid_};
 
   std::vector<Action> actions_;

@@ -13,11 +13,17 @@
 OrderChoice::OrderChoice(const QWidget& view, const BookDescription& book, CGridOrderBook& grid)
     : view_(view), book_(book), grid_(grid), remembered_(book.tabs.size()) {}
 
+void OrderChoice::beginList() {
+  takesFirst_ = true;
+  if (!grid_.isChosenByUser()) grid_.clearSelection();
+}
+
 void OrderChoice::followList(int tab) {
+  if (grid_.isEmpty()) return beginList();
   showNewOrder();
-  if (grid_.isEmpty() || !grid_.selectedRows().empty()) return;
+  if (!grid_.selectedRows().empty()) return;
   const QScopedValueRollback goesOnWaiting(doneWith_);
-  if (remembered_[size_t(tab)].isEmpty()) return grid_.chooseFirstIfNone();
+  if (takesFirst_ && !hasChosen_) return grid_.chooseFirstIfNone();
   std::vector<int> rows;
   for (const QString& number : remembered_[size_t(tab)]) {
     const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(number);
@@ -65,7 +71,10 @@ void OrderChoice::showNewOrder() {
 void OrderChoice::selectionMoved(int tab) {
   const auto selected = grid_.selectedRecords();
   if (selected.empty()) return;
+  takesFirst_ = false;
   if (selected.front() != latest_.order) latest_ = {};
+  if (!grid_.isChosenByUser()) return;
+  hasChosen_ = true;
   QStringList numbers;
   const COrders* current = grid_.record(grid_.currentIndex().row());
   for (const COrders* order : selected)
@@ -74,10 +83,14 @@ void OrderChoice::selectionMoved(int tab) {
   if (isAnother && platform::isUserActing()) turnToSelected();
 }
 
-void OrderChoice::chooseLatest() {
+void OrderChoice::chooseLatest(int tab) {
   const MeantOrder last = lastOrder(book_.zone, &COrders::CanCancel);
   const int row = last.order ? grid_.rowOf(*last.order) : -1;
-  if (row < 0) return grid_.clearSelection();
+  if (row < 0) {
+    hasChosen_ = true;
+    remembered_[size_t(tab)].clear();
+    return grid_.clearSelection();
+  }
   grid_.choose(row);
   turnToSelected();
   grid_.trustChoice();

@@ -1,5 +1,6 @@
-// Which order is selected in an order book when the user has not just done so: the one that they had selected on this
-// tab, when it comes again, and the one that they have just sent, if they want that. Never another in its place.
+// Selects orders in an order book for the user: the order that they had selected on this tab, when it comes again;
+// their new order, if they want that; and the first row of a list, as long as they have selected nothing in this book.
+// When a selected order goes, no other takes its place.
 //
 // It also knows when the next key may be meant for another order than the selected one.
 #pragma once
@@ -16,10 +17,10 @@ class OrderChoice {
  public:
   OrderChoice(const QWidget& view, const BookDescription& book, CGridOrderBook& grid);
 
-  void followList(int tab);
+  void beginList();          // before another tab is shown
+  void followList(int tab);  // after each change of the rows
   void selectionMoved(int tab);
-  void chooseLatest();  // for a key
-  QString lastOn(int tab) const { return remembered_[size_t(tab)].value(0); }
+  void chooseLatest(int tab);  // for a key: none when it is not in the list
 
   // The order that the user has sent last from here, until it has been shown, or they have turned to another one.
   const COrders* newOrder() const;  // null while it is not in the list of the zone
@@ -28,7 +29,7 @@ class OrderChoice {
 
   // The user means what is selected. Else whatever binds them asks first.
   bool isSure() const { return latest_.isSure && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
-  void trust();  // they have been asked
+  void trust();  // the user has been asked
 
  private:
   const OwnOrder* lastSent() const;
@@ -38,7 +39,9 @@ class OrderChoice {
   const QWidget& view_;
   const BookDescription& book_;
   CGridOrderBook& grid_;
-  std::vector<QStringList> remembered_;  // by tab: the order that was selected last, then those selected with it
+  std::vector<QStringList> remembered_;  // by tab: the order that the user has selected last, then those with it
+  bool hasChosen_ = false;               // the user, in this book: until then the first row of each list will do
+  bool takesFirst_ = true;               // nothing has been selected in this list
   qintptr doneWith_ = 0;                 // the tag of the last new order that is awaited no more
-  MeantOrder latest_;                    // while it is selected by that key
+  MeantOrder latest_;                    // while the order that chooseLatest has selected stays so
 };
