@@ -42,11 +42,6 @@ struct SessionEnd : ShellFixture {
     settle();
     gate.requests.clear();
   }
-  // A program that has ended ends each dialog of the next one at once, until there is a new loop.
-  ~SessionEnd() override {
-    QTimer::singleShot(0, [] { QCoreApplication::exit(); });
-    QCoreApplication::exec();
-  }
   // The program's own loop, for as long as it takes it to end.
   static bool runsToItsEnd() {
     QTimer limit;

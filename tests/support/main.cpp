@@ -3,6 +3,8 @@
 #include <QDir>
 
 #ifdef HALVEX_TEST_GUI
+#include <QTimer>
+
 #include "Hands.h"
 using platform::Application;
 #else
@@ -15,7 +17,12 @@ namespace {
 #ifdef HALVEX_TEST_GUI
 // Each test meets the program as if nobody had touched it, whatever ran before in this process.
 struct UntouchedProgram : testing::EmptyTestEventListener {
-  void OnTestStart(const testing::TestInfo&) override { hands::forget(); }
+  void OnTestStart(const testing::TestInfo&) override {
+    hands::forget();
+    // A program that has ended ends each dialog of the next one at once, until there is a new loop.
+    QTimer::singleShot(0, [] { QCoreApplication::exit(); });
+    QCoreApplication::exec();
+  }
 };
 #endif
 
