@@ -172,7 +172,7 @@ TEST_F(ConnectList, KeepsItsCodesInTheirOrderEvenThoseThatTheFeedHasNotAnsweredY
 TEST_F(ConnectList, IsSavedWhileItIsOpenWithWhatATileHasBorrowed) {
   const auto saved = [&] {
     clock.advance(1s);
-    return gate.requests.isEmpty() ? QString() : gate.requests.last().section(u"\"HV_MULTIQUOTE_1\" "_s, 1);
+    return gate.requests.join(u'\n').section(u"\"HV_MULTIQUOTE_1\" "_s, -1);  // the program asks for notices, too
   };
   openList();
   add(2), add(3), add(4);
