@@ -14,9 +14,9 @@ bool isBlockedForPps(const CAccountType* type) {
   return account && account->IsBlockPPS;
 }
 
-void openPaymentPage(const CApiReplyData& reply) {
-  openPage(paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
-                       XmlNode::parse(*reply.requestText).attr("AccountID"), theApp().GetLanguage()));
+QUrl paymentPageOf(const CApiReplyData& reply) {
+  return paymentPage(theApp().GetGeneralSetting(QStringLiteral("PPSPaymentURL")), reply.element,
+                     XmlNode::parse(*reply.requestText).attr("AccountID"), theApp().GetLanguage());
 }
 
 CColorStatic* newPpsPlate() {
@@ -45,7 +45,7 @@ CCashVoucherTab4::CCashVoucherTab4()
   if (isBlocked_) look::setTextColour(*addFootnote(Text::ServiceNotForAccount), look::kError);
   amount_->setEnabled(!isBlocked_);
   clear_->setEnabled(!isBlocked_);
-  money_.afterClosing = openPaymentPage;
+  money_.afterClosing = [](const CApiReplyData& reply) { openPage(paymentPageOf(reply)); };
 }
 
 void CCashVoucherTab4::OnTabPageActive(bool shown) {
@@ -74,8 +74,9 @@ void CCashVoucherTab4::submit() {
 void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
   if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
-  succeed(reply);
-  openPaymentPage(reply);
+  const QUrl page = paymentPageOf(reply);
+  succeed(reply, page.isEmpty() ? look::Icon::Success : look::Icon::Information);  // it is yet to be paid
+  openPage(page);
 }
 
 void CCashVoucherTab4::OnModelChanged(const ModelChanges& changes) {
