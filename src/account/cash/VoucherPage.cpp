@@ -5,6 +5,7 @@
 #include <QGridLayout>
 
 #include "account/cash/AmountDisplay.h"
+#include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
@@ -22,8 +23,6 @@
 namespace {
 
 enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
-constexpr int kMostReports = 5;
-constexpr QLatin1StringView kBetweenReports("\n\n");
 constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
 
 // Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
@@ -34,18 +33,6 @@ bool sendsAgain(const QString& doubt) {
   question.m_bEnterConfirms = false;
   question.m_bWarningIcon = true;
   return question.DoModal();
-}
-
-// Beside the work: a box in front of it would take the next payment or order, which may be typed already. All that are
-// still unread stand in one window, the latest first.
-void report(const QString& success, look::Icon icon) {
-  static QStringList reports;
-  const QString before = reports.join(kBetweenReports);
-  const bool isUnread = !reports.isEmpty() && MessageDialog::saying(before);
-  isUnread ? CInformationDlg::EndAside(before) : reports.clear();
-  reports.prepend(success);
-  if (reports.size() > kMostReports) reports.removeLast();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, reports.join(kBetweenReports), icon);
 }
 
 }  // namespace
@@ -246,7 +233,7 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
-  report(outcome(reply, textOf(successText(reply))), icon);
+  theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);
   if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();
