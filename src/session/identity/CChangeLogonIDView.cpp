@@ -39,7 +39,7 @@ void CChangeLogonIDView::OnChange() {
   const QString newId = newId_->text().trimmed();
   if (newId.isEmpty() || newId == logon.LogonID) return newId_->refuse();
   if (!isLogonIdAllowed(newId)) {
-    showAlert(Text::ChangeLoginIdTitle, logonIdTexts::badCharacters);
+    showAlert(Text::ChangeLoginIdTitle, Text::LoginIdBadCharacter);
     return newId_->refuse();
   }
   requestedId_ = newId;

@@ -11,8 +11,8 @@ bool isLogonIdAllowed(const QString& logonId) {
 
 int logonIdRefusal(const QString& errorCode) {
   if (errorCode == u"50936") return Text::LoginIdInUse;
-  if (errorCode == u"50962") return logonIdTexts::badCharacters;
-  if (errorCode == u"50963") return logonIdTexts::tooShort;
+  if (errorCode == u"50962") return Text::LoginIdBadCharacter;
+  if (errorCode == u"50963") return Text::LoginIdTooShort;
   if (errorCode == u"50965") return Text::LoginIdBadPattern;
   return 0;
 }

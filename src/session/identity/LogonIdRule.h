@@ -3,15 +3,8 @@
 
 #include <QString>
 
-#include "resources/Text.h"
-
 // ASCII alone, without blanks and without what has a meaning in messages: " < > ' & / and \.
 bool isLogonIdAllowed(const QString& logonId);
 
 // The text that explains the server's error code; 0 when the code says nothing of the ID.
 int logonIdRefusal(const QString& errorCode);
-
-namespace logonIdTexts {
-inline constexpr int tooShort = Text::LoginIdTooShort;
-inline constexpr int badCharacters = Text::LoginIdBadCharacter;
-}  // namespace logonIdTexts

@@ -70,8 +70,8 @@ void CSSOForceChangePINDlg::refuse(int textId, FormEdit* edit) {
 
 bool CSSOForceChangePINDlg::checkLogonId() {
   const QString logonId = logonId_->text().trimmed();
-  if (!isLogonIdAllowed(logonId)) return refuse(logonIdTexts::badCharacters, logonId_), false;
-  if (logonId.size() < kShortestLogonId) return refuse(logonIdTexts::tooShort, logonId_), false;
+  if (!isLogonIdAllowed(logonId)) return refuse(Text::LoginIdBadCharacter, logonId_), false;
+  if (logonId.size() < kShortestLogonId) return refuse(Text::LoginIdTooShort, logonId_), false;
   return true;
 }
 

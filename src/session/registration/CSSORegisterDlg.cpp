@@ -94,7 +94,7 @@ void CSSORegisterDlg::OnRegister() {
     if (field->text().trimmed().isEmpty()) return field->setFocus();
   const QString logonId = logonId_->text().trimmed();
   if (!isLogonIdAllowed(logonId)) {
-    showAlert(Text::RegisterTitle, logonIdTexts::badCharacters);
+    showAlert(Text::RegisterTitle, Text::LoginIdBadCharacter);
     return logonId_->refuse();
   }
   entries_ = {logonId, identity_->text().trimmed(), CLogonInfo::DigestOfPin(pin_->text()),
