@@ -64,6 +64,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_features.keep<PadCounters>();
   app.m_features.keep<OrderActionRequests>();
   app.m_features.keep<OrderHotkeys>(app);
+  app.m_features.keep<NewRefusals>();
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);
 }

@@ -4,6 +4,7 @@
 #include "quotes/connect/CMultiQuoteView.h"
 #include "quotes/connect/CQuoteSSEView.h"
 #include "quotes/feed/FeedLinks.h"
+#include "quotes/feed/FramePacer.h"
 #include "quotes/greymarket/CCorvanMartQuoteView.h"
 #include "quotes/hk/CMiniQuoteManager.h"
 #include "quotes/hk/CMiniQuoteView.h"
@@ -13,6 +14,7 @@
 
 void registerFeedWindows(CHalvexClientApp& app) {
   app.m_features.keep<FeedLinks>();
+  app.m_features.keep<FrameTurns>();
   app.m_features.keep<CMiniQuoteManager>();
   CMultiQuoteController& connectQuotes = app.m_features.keep<CMultiQuoteController>();
   app.m_commands.attach(opening(WindowKind::QuoteSSEView), [&connectQuotes] { connectQuotes.OpenQuoteSSE({}); });

@@ -14,6 +14,7 @@
 
 void registerMarketInformation(CHalvexClientApp& app) {
   WindowCatalogue& windows = app.m_windows;
+  app.m_features.keep<UnaskedPages>();
   windows.provide<CRealTimeQuoteView>(WindowKind::RealTimeQuoteView);
   windows.provide<CQuoteGlobalView>(WindowKind::QuoteGlobalView);
   windows.provide<CNoticeListView>(WindowKind::NoticeListView);

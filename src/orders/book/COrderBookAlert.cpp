@@ -29,9 +29,6 @@ std::vector<COrders*> waitingOrders() {
   return orders;
 }
 
-// They stay here until the user has noted them, and so bring the window back once only.
-std::vector<COrders*> shownRefusals;
-
 }  // namespace
 
 COrderBookAlert::COrderBookAlert()
@@ -63,11 +60,11 @@ COrderBookAlert::COrderBookAlert()
 // Wide enough to show why they were refused.
 QSize COrderBookAlert::sizeHint() const { return {zoomedWidth(900, zoomType()), zoomedHeight(220, zoomType())}; }
 
-void COrderBookAlert::openForNewRefusals() {
+void NewRefusals::show() {
   const std::vector<COrders*> waiting = waitingOrders();
-  const auto isShown = [](COrders* order) { return std::ranges::count(shownRefusals, order) > 0; };
+  const auto isShown = [this](COrders* order) { return std::ranges::count(shown_, order) > 0; };
   const bool hasNew = !std::ranges::all_of(waiting, isShown);
-  shownRefusals = waiting;
+  shown_ = waiting;
   const platform::Turn byItself(platform::Turn::Others);
   const platform::KeyboardStays stays;
   if (hasNew) theApp().m_windows.openOrRaise(WindowKind::OrderBookAlert);

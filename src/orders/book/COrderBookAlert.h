@@ -4,6 +4,7 @@
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "platform/windows/KeyTaker.h"
+#include "shell/app/Feature.h"
 #include "shell/views/CProcessorView.h"
 
 class COrderBookButton;
@@ -13,9 +14,6 @@ class COrderBookAlert : public CProcessorView, public COrderBookList, public pla
 
  public:
   COrderBookAlert();
-
-  // Unless it has shown all of them before.
-  static void openForNewRefusals();
 
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
@@ -36,4 +34,13 @@ class COrderBookAlert : public CProcessorView, public COrderBookList, public pla
   CGridOrderBook* list_;
   COrderBookButton* hidden_;
   COrderBookButton* noted_;
+};
+
+// Opens that window for each refusal once, however long the user leaves it there.
+class NewRefusals : public Feature {
+ public:
+  void show();
+
+ private:
+  std::vector<COrders*> shown_;
 };

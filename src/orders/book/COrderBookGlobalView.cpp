@@ -7,8 +7,9 @@
 #include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
-#include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "trading/OrderOpeners.h"
 
 COrderBookGlobalView::COrderBookGlobalView()
@@ -41,7 +42,7 @@ void COrderBookGlobalView::SetUpColumns() {
 
 void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
-    return tellMoneyIsDue(reply);
+    return theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
   OrderBookView::OnApiReply(reply);
 }
 

@@ -139,7 +139,7 @@ qintptr COrderBookHKG::onMessage(platform::Message& message) {
     cancelsAfterAlgo_.clear();
     patience_.startOnce({}, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
   }
-  if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) COrderBookAlert::openForNewRefusals();
+  if (message.id == WM_APP_REFRESH && message.wParam == kOpenAlertList) theApp().m_features.get<NewRefusals>().show();
   return OrderBookView::onMessage(message);
 }
 

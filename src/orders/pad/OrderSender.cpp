@@ -12,8 +12,10 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -289,7 +291,8 @@ void OrderSender::onReply(const CApiReplyData& reply) {
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
   if (clears) pad_.ClearPad(true);
-  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y") tellMoneyIsDue(reply);
+  if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y")
+    theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
   CheckOrderServiceReply(reply.element);
 }
 

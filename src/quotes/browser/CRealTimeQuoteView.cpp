@@ -28,9 +28,6 @@ enum PageWork { LoadPage = 2, ClosePage, FillPad };
 constexpr int kPopUpMode = 1;  // of the document
 // A script could bury the desktop, and each page takes memory. What the user asks for is not held to this.
 constexpr int kMostUnaskedPages = 4;
-// All that scripts have opened since the user's last click in such a page: those that were closed do not come again.
-int unaskedPages = 0;
-std::chrono::milliseconds clickBefore{};
 
 const OptionValues& pageOptions() { return theApp().m_mainStorage.options.current(); }
 
@@ -42,13 +39,13 @@ int openQuotePages() {
   return int(std::ranges::count_if(program.findChildren<WebPage*>(), isQuotePage));
 }
 
-bool mayOpenUnasked(const WebPage& page) {
-  const auto click = platform::Application::lastInputIn(page);
-  if (click && *click != std::exchange(clickBefore, *click)) unaskedPages = 0;
-  return std::max(openQuotePages(), ++unaskedPages) < kMostUnaskedPages;
-}
-
 }  // namespace
+
+bool UnaskedPages::mayOpenFrom(const WebPage& page) {
+  const auto click = platform::Application::lastInputIn(page);
+  if (click && *click != std::exchange(clickBefore_, *click)) count_ = 0;
+  return std::max(openQuotePages(), ++count_) < kMostUnaskedPages;
+}
 
 bool CRealTimeQuoteView::isPopUp() const { return GetDocument().mode == kPopUpMode; }
 
@@ -99,7 +96,7 @@ qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
 
 void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
-  unaskedPages = 0;
+  theApp().m_features.get<UnaskedPages>().allowAnew();
   const int language = loadedLanguage_ = language_ = theApp().GetLanguage();
   if (front_) {  // the new page opens its own
     std::exchange(front_, nullptr)->deleteLater();
@@ -138,7 +135,7 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
     return nullptr;
   }
   if (provider_.kind == QuoteProvider::ETNet && !isPopUp() && !front_) return openInFront();
-  if (!wish.isByUser && !mayOpenUnasked(page())) return nullptr;
+  if (!wish.isByUser && !theApp().m_features.get<UnaskedPages>().mayOpenFrom(page())) return nullptr;
   const bool isBig = provider_.kind == QuoteProvider::AAStocks && pageOptions().aaStockBigQuoteOutside;
   return isBig ? openBigWindow() : openPopUp(wish);
 }

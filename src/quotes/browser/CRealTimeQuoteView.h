@@ -5,6 +5,7 @@
 #include "platform/Clock.h"
 #include "quotes/browser/QuoteProvider.h"
 #include "quotes/browser/TitleToken.h"
+#include "shell/app/Feature.h"
 #include "shell/views/CPriceQuoteView.h"
 
 class CRealTimeQuoteView : public CPriceQuoteView {
@@ -33,4 +34,15 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   WebPage* front_ = nullptr;                 // covers a page that has nothing to show itself
   int loadedLanguage_ = -1, language_ = -1;  // of the page, and of the program
   platform::Timer closing_;
+};
+
+// Those that scripts have opened since the user's last click in such a page: closed ones do not come again.
+class UnaskedPages : public Feature {
+ public:
+  bool mayOpenFrom(const WebPage& page);
+  void allowAnew() { count_ = 0; }
+
+ private:
+  int count_ = 0;
+  std::chrono::milliseconds clickBefore_{};
 };

@@ -2,9 +2,21 @@
 // that beat, so that a desktop full of quotes never paints all at once while a key waits.
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QTimer>
 
 #include <functional>
+
+#include "shell/app/Feature.h"
+
+// What the windows have to share.
+struct FrameTurns : Feature {
+  int nextPhase();
+  QDeadlineTimer others{0, Qt::PreciseTimer};  // until then, another window paints
+
+ private:
+  int phase_ = 0;
+};
 
 class FramePacer {
  public:
@@ -18,5 +30,6 @@ class FramePacer {
 
   const std::function<void()> show_;
   QTimer timer_;
+  FrameTurns& turns_;
   const int phase_;  // milliseconds into the beat
 };

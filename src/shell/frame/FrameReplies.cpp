@@ -4,7 +4,9 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 
 namespace {
 
@@ -16,7 +18,7 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 void onOrderAnswer(const CApiReplyData& reply) {
   if (wasRefused(reply)) return CAlertDlg::ShowReply(reply.element);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
-  if (isMoneyDue) tellMoneyIsDue(reply);
+  if (isMoneyDue) theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
@@ -126,12 +125,4 @@ QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, b
   const CChildFrame* frame = asker.GetParentFrame();
   const bool isSeen = isStillShown && frame && frame->isActive();
   return !reply.requestText || isSeen ? QString() : nameOf(XmlNode::parse(*reply.requestText));
-}
-
-void tellMoneyIsDue(const CApiReplyData& reply) {
-  const QString order = reply.requestText ? requestInWords(*reply.requestText) + u'\n' : QString();
-  static QString told;
-  CInformationDlg::EndAside(told);  // one note is enough, however many orders there are
-  told = order + textOf(Text::SettlementCurrencyShort);
-  CInformationDlg::TellAside(Text::Alert, told, look::Icon::Warning);
 }

@@ -27,5 +27,3 @@ QString requestInWords(const QString& request);
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);
 // The same for the window that has asked. Empty when the user sees it: they work there, and it still shows the order.
 QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown);
-// The order stands, but lacks cash in its own currency. With its name, it is told beside what the user is at by now.
-void tellMoneyIsDue(const CApiReplyData& reply);

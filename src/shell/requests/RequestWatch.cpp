@@ -308,3 +308,10 @@ void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   const Reading doubt(unread_, sentence);
   CAlertDlg::ShowOnce(0, sentence);
 }
+
+void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {
+  const QString order = reply.requestText ? requestInWords(*reply.requestText) + u'\n' : QString();
+  CInformationDlg::EndAside(moneyIsDue_);  // one note is enough, however many orders there are
+  moneyIsDue_ = order + textOf(Text::SettlementCurrencyShort);
+  CInformationDlg::TellAside(Text::Alert, moneyIsDue_, look::Icon::Warning);
+}

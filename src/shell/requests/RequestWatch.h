@@ -36,6 +36,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
   QStringList doubts() const;
 
+  // The order stands, but lacks cash in its own currency. With its name, it is told beside what the user is at by now.
+  void tellMoneyIsDue(const CApiReplyData& reply);
+
   OwnOrders& ownOrders() { return ownOrders_; }
   // One that still waits for an answer before it can leave, as long as the result is kept.
   std::shared_ptr<const Zone> expectOrder(Zone zone);
@@ -80,5 +83,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QHash<QString, QString> paymentsInDoubt_;  // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
   QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
+  QString moneyIsDue_;  // what was told of it last
   platform::Timer alarm_;
 };

@@ -4,6 +4,7 @@
 #include "core/AppMessages.h"
 #include "platform/Clock.h"
 #include "quotes/feed/FeedLinks.h"
+#include "quotes/feed/FramePacer.h"
 #include "quotes/information/InformationFixture.h"
 #include "quotes/subscription/CUSQuoteTnC.h"
 #include "quotes/us/CUSQuoteView.h"
@@ -54,6 +55,7 @@ class UsSubscription : public InformationFixture {
 TEST_F(UsSubscription, TheListOfQuotesLeadsToRenewalAndSubscription) {
   gate.answers["CLIENTRTQ_GET_RENEWAL"] = "<ANSWER USQuoteDelay='Y' USQuoteRenewal='Y'/>";
   app.m_features.keep<FeedLinks>();
+  app.m_features.keep<FrameTurns>();
   app.m_windows.provide<CUSQuoteView>(WindowKind::USQuoteView);
   CProcessorView& list = openView(WindowKind::USQuoteView);
   answerAll();
