@@ -738,7 +738,7 @@ TEST_F(PadHandsTest, TheOrderAfterAPriceKeyMayBeForTheOtherSide) {
 // The price may have moved since the first press.
 TEST_F(PadHandsTest, APriceKeyPressedAgainBeforeItsOrderIsAnsweredMeansTheSameOrder) {
   bindKey("F5", "BBESTASKSEND");
-  const PadControls pad = readyPad(Full, "728");
+  readyPad(Full, "728");
   sent();
   const auto pressTwice = [&] {
     for (int i = 0; i < 2; ++i) {
