@@ -89,6 +89,21 @@ TEST_F(LogonDialogs, AChosenUserIsFollowedByThePin) {
   }
 }
 
+TEST_F(LogonDialogs, ThePinOfOneUserIsNotThatOfTheNext) {
+  for (const QString& user : {u"ANNA"_s, u"BERT"_s}) addUser(user);
+  CSSOLogonDlg dialog(logon);
+  dialog.show();
+  QLineEdit& pin = field(dialog, text(Text::LoginPin));
+  QTest::keyClicks(&pin, u"wrong"_s);
+  dialog.OnLogonFailed({LogonRefusal::WrongPin, {}});
+  QTest::keyClick(&list(dialog, u"BERT"_s), Qt::Key_Down);
+  EXPECT_FALSE(says(dialog, text(Text::WrongPin)));
+  QTest::mouseClick(&pin, Qt::LeftButton);
+  QTest::keyClicks(&pin, u"right"_s);
+  QTest::keyClick(&pin, Qt::Key_Return);
+  EXPECT_TRUE(logon.IsPin(u"right"_s));
+}
+
 TEST_F(LogonDialogs, TabLeadsThroughAllOfItBothWays) {
   addUser(u"ANNA"_s);
   CSSOLogonDlg dialog(logon);

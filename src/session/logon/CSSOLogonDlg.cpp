@@ -20,7 +20,7 @@ CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
   form_.addRow(0, {texts.caption(keepLogonId_, Text::Remember), texts.caption(removeUser_, Text::RemoveRegister)});
   connect(registration, &QPushButton::clicked, this, [this] { OnRegister(); });
   connect(removeUser_, &TextLink::clicked, this, [this] { OnRemoveRegistration(); });
-  connect(users_, &QComboBox::currentIndexChanged, this, [this] { sayWrongPin(false); });
+  connect(users_, &QComboBox::currentIndexChanged, pin_, &QLineEdit::clear);  // it was typed for another user
   keepLogonId_->setChecked(logon_.KeepLogonID);
   finish(Text::LogInButton);
   // Whoever has chosen an ID by keys goes on to its PIN, not to a registration.
