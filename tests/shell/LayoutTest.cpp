@@ -70,6 +70,23 @@ TEST_F(LayoutTest, ColumnsOfAnEarlyVersionMoveToTheServerOnce) {
   EXPECT_EQ(open<ListView>(WindowKind::OrderBookHKG)->list->columnLayout(), layout);
 }
 
+TEST_F(LayoutTest, OfTwoListsOfOneKindTheTopmostSaysTheColumns) {
+  app.m_windows.provide<ListView>(WindowKind::OrderBookHKG);
+  std::vector<ListView*> lists;
+  for (const int instance : {0, 1}) {
+    CHalvexClientDoc document;
+    document.instance = instance;
+    lists.push_back(open<ListView>(WindowKind::OrderBookHKG, document));
+  }
+  for (ListView* changed : lists) {
+    changed->list->setOwnWidth(0, changed->list->ownWidth(0) + 40);
+    changed->GetParentFrame()->activate();
+    app.mainFrame().SaveLayout();
+    EXPECT_EQ(setting("HV_COL_OrdBkHK"), changed->list->columnLayout());
+    changed->list->setOwnWidth(0, changed->list->ownWidth(0) + 40);  // not as the other will be
+  }
+}
+
 TEST_F(LayoutTest, ADamagedEntryRestoresWhatItCan) {
   const struct {
     const char* saved;

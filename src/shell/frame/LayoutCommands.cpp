@@ -1,6 +1,7 @@
 #include "shell/frame/LayoutCommands.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/AppMessages.h"
 #include "resources/Text.h"
@@ -77,8 +78,9 @@ void saveDesktop(CMainFrame& frame) {
   const auto views = viewsOf(frame);
   settle(views);
   QStringList windows;
-  for (const CProcessorView* view : views) {
-    if (!view->windowKey.isEmpty()) windows << view->windowKey;
+  // The topmost comes last: what windows of one kind share, as their columns, is kept as it is there.
+  for (const CProcessorView* view : views | std::views::reverse) {
+    if (!view->windowKey.isEmpty()) windows.prepend(view->windowKey);
     for (const auto& [name, value] : view->GetLayoutEntries(*view->GetParentFrame()))
       settings.SetPendingSetting(nameAtReopening(name, *view, views), value);
   }
