@@ -60,6 +60,10 @@ void act(OrderTarget& pad, Action action) {
   if (frame && !frame->isClosed()) pad.ActivateOrderPad();
 }
 
+void tellThatNoneTakesIt() {
+  if (!theApp().mainFrame().IsLayoutUnlocked()) CAlertDlg::Show(Text::NoPadInLockedLayout);
+}
+
 // The window that the user is in; null when they are in none.
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
 
@@ -119,7 +123,11 @@ void OrderOpeners::OpenOrderFromHolding(OrderFillRequest order) {
   const bool hasFraction = order.zone.isGlobal() && order.quantity != std::trunc(order.quantity);
   if (hasFraction && AreFractionalSharesOffered()) return OpenFractionalOrder(order);
   order.isGrey = isNotListedYet(order.symbol);
-  FillOrderWindow(order);
+  OpenOrderFromRecord(order);
+}
+
+void OrderOpeners::OpenOrderFromRecord(const OrderFillRequest& order) {
+  if (!FillOrderWindow(order)) tellThatNoneTakesIt();
 }
 
 void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
@@ -128,22 +136,23 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
                                                 : WindowKind::OrderFractionalShareInputGlobalSell;
   CChildFrame* frame = app.m_windows.find(kind);
   if (!frame && (order.isFromHolding || app.mainFrame().IsLayoutUnlocked())) frame = app.m_windows.openOrRaise(kind);
-  if (OrderTarget* pad = padOf(frame)) act(*pad, [&] { pad->FillOrder(order); });
+  OrderTarget* pad = padOf(frame);
+  if (!pad) return tellThatNoneTakesIt();
+  act(*pad, [&] { pad->FillOrder(order); });
 }
 
 void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
-  const bool isTaken = FillOrderWindow({.accountId = order.AccountID,
-                                        .accountType = order.AccountType,
-                                        .exchange = order.Exchange,
-                                        .symbol = order.Symbol,
-                                        .orderType = order.GetDisplayOrdType(),
-                                        .isHeld = order.IsHeld(),
-                                        .zone = Zone::HongKong,
-                                        .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
-                                        .quantity = order.OrderQty,
-                                        .price = order.Price,
-                                        .side = order.IsBuy ? BuySide : SellSide});
-  if (!isTaken && !theApp().mainFrame().IsLayoutUnlocked()) CAlertDlg::Show(Text::NoPadInLockedLayout);
+  OpenOrderFromRecord({.accountId = order.AccountID,
+                       .accountType = order.AccountType,
+                       .exchange = order.Exchange,
+                       .symbol = order.Symbol,
+                       .orderType = order.GetDisplayOrdType(),
+                       .isHeld = order.IsHeld(),
+                       .zone = Zone::HongKong,
+                       .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
+                       .quantity = order.OrderQty,
+                       .price = order.Price,
+                       .side = order.IsBuy ? BuySide : SellSide});
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) {

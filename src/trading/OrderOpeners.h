@@ -24,7 +24,7 @@ class OrderOpeners : public Feature {
   // A price that was clicked. Its exchange says which zone it belongs to.
   void OpenOrderFromQuote(OrderFillRequest order);
   void OpenOrderFromHolding(OrderFillRequest order);
-  void OpenOrderFromRecord(const OrderFillRequest& order) { FillOrderWindow(order); }
+  void OpenOrderFromRecord(const OrderFillRequest& order);
   // Only pads of their own take fractions of a share.
   void OpenFractionalOrder(const OrderFillRequest& order);
   // The copy of an order of Hong Kong, for the account that it was placed in.

@@ -4,6 +4,7 @@
 
 #include "shell/app/SessionStart.h"
 #include "shell/views/ProgramDialog.h"
+#include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
 #include "trading/OrderOpeners.h"
 #include "trading/PriceActionName.h"
@@ -81,6 +82,18 @@ TEST_F(PadOpeners, AnOrderGoesToTheTargetPadOrToANewOne) {
                              .isFromHolding = bool(c.flags & Holding)});
     const bool isTaken = desktop.activeFrame() && in(desktop.activeFrame()).orders.size() == 1;
     EXPECT_EQ(isTaken ? front() : K::Count, c.taker) << "case " << &c - cases;
+  }
+}
+
+TEST_F(PadOpeners, AHoldingThatALockedLayoutOpensNoPadForIsTold) {
+  app.m_mainStorage.accounts.SetSetting("HV_OPT_OPENSELLINPUT_SELLHOLD", "Y");
+  app.m_mainStorage.options.LoadFromSettings();
+  AlertWatch alerts;
+  for (const bool isLocked : {true, false}) {
+    begin(isLocked, true);
+    openers.OpenOrderFromHolding({.exchange = "HKG", .symbol = "00700", .quantity = 100, .side = SellSide});
+    EXPECT_EQ(alerts.take(), isLocked ? QStringList(app.GetText(Text::NoPadInLockedLayout)) : QStringList());
+    EXPECT_EQ(front(), isLocked ? K::OrderInputHKG : K::OrderSimpleInputHKGSell);
   }
 }
 
