@@ -57,6 +57,6 @@ class OrderCounter {
 class OrderCounters : public Feature {
  public:
   // The window outlives it. `mainFields` say what is ordered: without a confirmation, a click counts only while they
-  // are in sight, and an order after a refused one is shown first when it has one new number beside an old one.
+  // are in sight.
   virtual std::unique_ptr<OrderCounter> open(CProcessorView& window, QList<const QWidget*> mainFields) = 0;
 };

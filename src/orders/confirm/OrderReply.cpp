@@ -40,8 +40,8 @@ OrderReply tellErrors(const XmlNode& errors, bool tellsOddLotPrice, const QStrin
 
 }  // namespace
 
-OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
-                          ServicePrompt prompt, const QString& order) {
+OrderReply tellOrderReply(const XmlNode& answer, const QString& order, const CAccountType* account,
+                          bool tellsOddLotPrice, ServicePrompt prompt) {
   if (answer.is("ANSWER")) return OrderReply::Accepted;
   if (answer.is("ANSWERS")) return tellReasons(answer, account, prompt, order);
   return tellErrors(answer, tellsOddLotPrice, order);

@@ -15,8 +15,8 @@ enum class OrderReply {
 
 // Shows why an order was refused, or the service that would let it pass. `order`: its name, when the user has gone on
 // to something else since. Then they work on, with a note beside it.
-OrderReply tellOrderReply(const XmlNode& answer, const CAccountType* account, bool tellsOddLotPrice,
-                          ServicePrompt prompt = ConfirmServiceConsent, const QString& order = {});
+OrderReply tellOrderReply(const XmlNode& answer, const QString& order, const CAccountType* account = nullptr,
+                          bool tellsOddLotPrice = false, ServicePrompt prompt = ConfirmServiceConsent);
 
 // The same in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);

@@ -1,6 +1,5 @@
 #include "orders/counter/PadCounters.h"
 
-#include "controls/edit/CFloatEdit.h"
 #include "model/InstrumentKey.h"
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/confirm/OrderReply.h"
@@ -10,6 +9,7 @@
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/InSight.h"
 
@@ -40,7 +40,7 @@ OrderDraft draftOf(const CounterOrder& order) {
 // Orders whose answers are all taken in the same way.
 class OrderLane : private CApiProcessor {
  public:
-  OrderLane(RequestSubject subject, std::function<void(const XmlNode&)> onAnswer)
+  OrderLane(RequestSubject subject, std::function<void(const CApiReplyData&)> onAnswer)
       : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {
     requests_.onChange = [this] { tellChange(); };
   }
@@ -60,13 +60,13 @@ class OrderLane : private CApiProcessor {
   void OnApiReply(const CApiReplyData& reply) override {
     sent_.take(reply);
     tellChange();
-    onAnswer_(reply.element);
+    onAnswer_(reply);
   }
   void tellChange() const {
     if (onChange) onChange();
   }
 
-  const std::function<void(const XmlNode&)> onAnswer_;
+  const std::function<void(const CApiReplyData&)> onAnswer_;
   WatchedRequests requests_;
   SentOrders sent_{requests_};
 };
@@ -109,17 +109,18 @@ class PadCounter : public OrderCounter {
  private:
   static bool canSend(const CounterOrder& order);
   bool submit(const CounterOrder& order, const OrderTrader& who);
-  bool mayNumberBeAstray() const;
-  void tellAnswer(const XmlNode& answer);
+  void tellAnswer(const CApiReplyData& answer);
   void noteAnswer(const XmlNode& answer) const;
 
   CProcessorView& window_;
   const QList<const QWidget*> mainFields_;
-  std::chrono::milliseconds placedAt_{};  // the last one by hand
-  bool isRefused_ = false;                // that one, and still stands in the window
+  // The last order by hand has been refused: the user sees the next one before it leaves. They may have typed it
+  // without looking up, into other fields than they believe.
+  bool isInDoubt_ = false;
   OrderCreator creator_;
-  OrderLane byHand_{RequestSubject::NewOrder, [this](const XmlNode& answer) { tellAnswer(answer); }};
-  OrderLane automatic_{RequestSubject::AutomaticOrder, [this](const XmlNode& answer) { noteAnswer(answer); }};
+  OrderLane byHand_{RequestSubject::NewOrder, [this](const CApiReplyData& answer) { tellAnswer(answer); }};
+  OrderLane automatic_{RequestSubject::AutomaticOrder,
+                       [this](const CApiReplyData& answer) { noteAnswer(answer.element); }};
 };
 
 // From a lost link until everything has been loaded again, accounts and ticks are not known.
@@ -127,16 +128,6 @@ bool PadCounter::canSend(const CounterOrder& order) {
   if (theApp().isConnected() && theApp().m_mainStorage.AllLoaded) return true;
   if (!order.isAutomatic) WatchedRequests::tellNothingWasSent();
   return false;
-}
-
-// Whoever does not look up after a refusal, and goes on with the next order, may type its quantity at the price.
-bool PadCounter::mayNumberBeAstray() const {
-  if (!isRefused_) return false;
-  int changed = 0, left = 0;
-  for (const QWidget* field : mainFields_)
-    if (const auto* number = field->findChild<CFloatEdit*>(); number && !number->isReadOnly())
-      ++(platform::isUntouchedSince(*number, placedAt_) ? left : changed);
-  return changed > 0 && left > 0;
 }
 
 bool PadCounter::place(const CounterOrder& order) {
@@ -147,10 +138,8 @@ bool PadCounter::place(const CounterOrder& order) {
     return submit(order, who);
   }
   if (!who.confirms && !isMeantAsSeen(window_, mainFields_)) return false;
-  who.confirms |= !order.isSure || mayNumberBeAstray();
-  placedAt_ = platform::steadyNow();
-  isRefused_ = !submit(order, who);
-  return !isRefused_;
+  who.confirms |= std::exchange(isInDoubt_, false) || !order.isSure;
+  return submit(order, who);
 }
 
 bool PadCounter::submit(const CounterOrder& order, const OrderTrader& who) {
@@ -170,12 +159,12 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
   if (onAutomaticRefused) onAutomaticRefused(why);
 }
 
-void PadCounter::tellAnswer(const XmlNode& answer) {
+void PadCounter::tellAnswer(const CApiReplyData& answer) {
   const platform::FrameUse use(&window_);                // it may be closed under an alert, and this with it
   const bool isInWindow = platform::mayRefill(window_);  // else the user has begun the next one
-  const OrderReply told = tellOrderReply(answer, nullptr, false);
-  const bool isAccepted = told == OrderReply::Accepted;
-  isRefused_ |= !isAccepted;
+  const QString order = requestToName(window_, answer, isInWindow);
+  const bool isAccepted = tellOrderReply(answer.element, order) == OrderReply::Accepted;
+  isInDoubt_ |= !isAccepted;
   if (!isInWindow) return;
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);

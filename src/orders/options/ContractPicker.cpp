@@ -132,7 +132,7 @@ void ContractPicker::addTo(OrderDraft& order) {
   order.putOrCall = choice_.value(ContractChoice::PutOrCall);
   order.strike = choice_.value(ContractChoice::Strike);
   // What stands there may be the price of the last one, which only the pad can tell.
-  order.awaits.other |= order.awaits.symbol && last_ && last_->Symbol != choice_.code();
+  order.awaits.onlyByFields |= order.awaits.symbol && last_ && last_->Symbol != choice_.code();
 }
 
 // No code has a blank, and the server's search would take a per cent sign for any letters.

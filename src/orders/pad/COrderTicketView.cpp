@@ -119,7 +119,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
 void COrderTicketView::SubmitOrder(OrderSide side) {
   if (sender_.isBusy()) return;
   const bool isSeen = currentOptions().confirmPlace || isMeantAsSeen(*this, mainFields());
-  if (isSeen) sender_.press(orderToPlace(side));
+  if (isSeen) sender_.place(orderToPlace(side));
 }
 
 bool COrderTicketView::takeText(const QString&) {
@@ -214,6 +214,8 @@ bool COrderTicketView::isOpen() const {
   const CChildFrame* frame = GetParentFrame();
   return frame && !frame->isClosed();
 }
+
+bool COrderTicketView::isInUse() const { return platform::isUserActing() || GetParentFrame()->isActive(); }
 
 void COrderTicketView::later(std::function<void()> work) {
   platform::post(targetId(), WM_APP_PAD_FULL, 0, 0, std::make_unique<std::function<void()>>(std::move(work)));

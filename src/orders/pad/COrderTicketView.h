@@ -89,6 +89,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // For its parts
   // A dialog runs while everything else goes on: the pad may have been closed under it.
   bool isOpen() const;
+  bool isInUse() const;                    // an answer may have come after the user has gone to another window
   void later(std::function<void()> work);  // when the handler that is running has ended
   // Finds a share of the most that can be bought or sold, on the user's word; see OnceFilled.
   void onceFilled(OrderSide side, double share, std::function<void()> find);

@@ -40,7 +40,7 @@ void OnceFilled::addTo(OrderDraft& order) {
     else if (step.number == PadField::Quantity)
       order.awaits.lotSteps += by;
     else
-      order.awaits.other = true;
+      order.awaits.onlyByFields = true;
   }
 }
 

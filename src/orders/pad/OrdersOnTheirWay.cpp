@@ -9,6 +9,7 @@
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
+#include "orders/pad/UnsentOrders.h"
 #include "orders/parts/LargestQuantity.h"
 #include "orders/parts/PriceKeys.h"
 #include "orders/parts/PriceSources.h"
@@ -33,27 +34,27 @@ void takeSteps(int& steps, const std::function<void(bool up)>& step) {
 
 }  // namespace
 
-void OrdersOnTheirWay::keep(const OrderDraft& order, bool isSecond) {
-  orders_.push_back({order, isSecond, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
+void OrdersOnTheirWay::keep(const OrderDraft& order) {
+  orders_.push_back({order, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
   pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the answer comes
   watch();
   completeAll();
-  goOn();
+  sendWhole();
 }
 
 bool OrdersOnTheirWay::hasAny(std::optional<OrderSide> side) const {
   return std::ranges::any_of(orders_, [side](const Waiting& one) { return !side || one.order.side == *side; });
 }
 
-bool OrdersOnTheirWay::isInForm(std::optional<OrderSide> side) const {
+bool OrdersOnTheirWay::hasInPad(std::optional<OrderSide> side) const {
   return std::ranges::any_of(
       orders_, [side](const Waiting& one) { return one.standsInPad && (!side || one.order.side == *side); });
 }
 
-bool OrdersOnTheirWay::leaveForm() {
-  const bool wasInForm = isInForm({});
+bool OrdersOnTheirWay::leavePad() {
+  const bool wasInPad = hasInPad({});
   for (Waiting& one : orders_) one.standsInPad = false;
-  return wasInForm;
+  return wasInPad;
 }
 
 // The answers
@@ -62,7 +63,7 @@ void OrdersOnTheirWay::onReply(const CApiReplyData& reply) {
   if (orders_.empty()) return;
   for (Waiting& one : orders_) hear(one.order, reply);
   completeAll();
-  pad_.later([this] { goOn(); });  // the other parts have yet to hear of the answer
+  pad_.later([this] { sendWhole(); });  // the other parts have yet to hear of the answer
 }
 
 bool OrdersOnTheirWay::takeAnswer(const CApiReplyData& reply) {
@@ -73,7 +74,7 @@ bool OrdersOnTheirWay::takeAnswer(const CApiReplyData& reply) {
   order.quantity = reply.element.is("ANSWER") ? pad_.find<LargestQuantity>()->mostToBuy(order, reply) : 0;
   order.awaits.share = 0;
   completeAll();
-  pad_.later([this] { goOn(); });
+  pad_.later([this] { sendWhole(); });
   return true;
 }
 
@@ -144,20 +145,25 @@ void OrdersOnTheirWay::completeAll() {
 }
 
 // While the user is asked about another order, these wait.
-void OrdersOnTheirWay::goOn() {
+void OrdersOnTheirWay::sendWhole() {
   while (!pad_.sender().isBusy()) {
     const auto next = std::ranges::find_if(orders_, [](const Waiting& one) { return one.order.isWhole(); });
     if (next == orders_.end()) break;
     const Waiting one = std::move(*next);
     orders_.erase(next);
     const platform::Turn since(one.at);  // the order is as new as the user's word
-    pad_.sender().placeLate(one.order, one.standsInPad, one.isSecond);
+    // In another window, nobody waits for a confirmation.
+    const bool isShown = options().confirmPlace || one.order.isUnseen;
+    if (isShown && !pad_.isInUse())
+      tellUnsent(pad_, {one.order}, Text::ConfirmationNotSeen, one.at);
+    else
+      pad_.sender().confirmAndSend(one.order, one.standsInPad);
   }
   pad_.sides().showCaptions();
 }
 
 void OrdersOnTheirWay::submissionEnded() {
-  if (!orders_.empty()) pad_.later([this] { goOn(); });
+  if (!orders_.empty()) pad_.later([this] { sendWhole(); });
 }
 
 // Those that don't leave
@@ -206,5 +212,5 @@ void OrdersOnTheirWay::tell(const std::vector<Waiting>& givenUp) const {
   const int lacking = awaits.symbol      ? Text::SymbolAwaited
                       : awaits.share > 0 ? Text::QuantityAwaited
                                          : Text::PriceAwaited;
-  pad_.sender().tellGivenUp(orders, latest.fault ? latest.fault : lacking, latest.at);
+  tellUnsent(pad_, orders, latest.fault ? latest.fault : lacking, latest.at);
 }

@@ -1,6 +1,6 @@
-// Orders that the user has placed, and that still lack an answer of the server: to their code, say, or to the key whose
-// price they take. Each is completed as it stood in the pad, and leaves as soon as it is whole. The pad is free for the
-// next one meanwhile.
+// Holds the orders of a pad that the user has placed, and that can't be sent yet: they lack an answer of the server, to
+// their code, say, or to the key whose price they take. Each is completed as it stood in the pad, and leaves as soon as
+// it is whole. The pad is free for the next one meanwhile.
 #pragma once
 
 #include <functional>
@@ -16,17 +16,16 @@ class OrdersOnTheirWay : public PadPart {
  public:
   using PadPart::PadPart;
 
-  void keep(const OrderDraft& order, bool isSecond);      // of a double click
+  void keep(const OrderDraft& order);
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  bool isInForm(std::optional<OrderSide> side) const;     // one that still stands in the pad
-  bool leaveForm();                                       // the user begins the next one. True: one stood there
+  bool hasInPad(std::optional<OrderSide> side) const;     // one that still stands there
+  bool leavePad();                                        // the user begins the next one. True: one stood there
   // True: it answers a question about one of these orders, and is nothing to the pad's fields.
   bool takeAnswer(const CApiReplyData& reply);
 
  private:
   struct Waiting {
     OrderDraft order;
-    bool isSecond;
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
     std::chrono::milliseconds at = platform::questionTime();
     bool standsInPad = true;  // until the user begins the next one over it
@@ -45,7 +44,7 @@ class OrdersOnTheirWay : public PadPart {
   void complete(Waiting& one);
   bool takeMost(Waiting& one);
   void completeAll();
-  void goOn();
+  void sendWhole();
 
   void watch();
   std::vector<Waiting> takeOut(const std::function<bool(const Waiting&)>& isMeant);

@@ -45,13 +45,13 @@ bool SentOrders::hasAny(std::optional<OrderSide> side) const {
          std::ranges::any_of(orders_, [side](const SentOrder& sent) { return isOf(sent, side); });
 }
 
-bool SentOrders::isInForm(std::optional<OrderSide> side) const {
-  const auto stands = [side](const SentOrder& sent) { return sent.stoodInForm && isOf(sent, side); };
+bool SentOrders::hasInPad(std::optional<OrderSide> side) const {
+  const auto stands = [side](const SentOrder& sent) { return sent.standsInPad && isOf(sent, side); };
   return requests_.isWaiting() && std::ranges::any_of(orders_, stands);
 }
 
-bool SentOrders::leaveForm() {
-  const bool wasInForm = isInForm({});
-  for (SentOrder& order : orders_) order.stoodInForm = false;
-  return wasInForm;
+bool SentOrders::leavePad() {
+  const bool wasInPad = hasInPad({});
+  for (SentOrder& order : orders_) order.standsInPad = false;
+  return wasInPad;
 }

@@ -13,7 +13,7 @@ struct CApiReplyData;
 struct SentOrder {
   QString request;
   OrderRequestRecord order;
-  bool stoodInForm = true;  // until the user begins the next one
+  bool standsInPad = true;  // until the user begins the next one
   std::chrono::milliseconds askedAt = platform::questionTime();
 };
 
@@ -32,8 +32,8 @@ class SentOrders {
   // When nothing is awaited any more, but the last ones never got an answer.
   const SentOrder* findInDoubt(const OrderRequestRecord& order) const;
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  bool isInForm(std::optional<OrderSide> side) const;     // one that still stands there
-  bool leaveForm();                                       // the user begins the next one. True: one stood there
+  bool hasInPad(std::optional<OrderSide> side) const;     // one that still stands in its pad
+  bool leavePad();                                        // the user begins the next one. True: one stood there
 
  private:
   const SentOrder* latest(const OrderRequestRecord& order) const;

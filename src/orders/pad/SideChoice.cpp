@@ -47,18 +47,19 @@ void SideChoice::sayHowToTurn() const {
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
   const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
-  if (pad_.sender().press(click.order)) lastClick_ = click;
+  if (pad_.sender().place(click.order)) lastClick_ = click;
 }
 
 // The same order once more, though the answer to the first may have cleared the pad between the two clicks. A double
 // click is told to the button on which it ends, wherever it began.
 void SideChoice::OnDoubleClick(const OrderButton& button) {
-  const auto first = std::exchange(lastClick_, {});
+  auto first = std::exchange(lastClick_, {});
   if (!first || first->button != &button) return;
   pad_.focus().FocusAfterEntry();  // the second click has taken the keyboard to the button
   const bool isOneGesture = (platform::steadyNow() - first->at).count() <= QApplication::doubleClickInterval();
-  if (isOneGesture && options().dblClickDblOrder && pad_.description().answers.repeatsOnDoubleClick)
-    pad_.sender().placeAgain(first->order);
+  if (!isOneGesture || !options().dblClickDblOrder || !pad_.description().answers.repeatsOnDoubleClick) return;
+  first->order.isSecond = true;
+  pad_.sender().place(first->order);
 }
 
 void SideChoice::showButtons() {

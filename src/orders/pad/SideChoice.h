@@ -17,8 +17,6 @@ class SideChoice : public PadPart {
   virtual bool turnTo(OrderSide side) = 0;
   // Whether the user could place such an order now, as far as the side goes.
   virtual bool offers(OrderSide which) const { return side() == which; }
-  // Whether an order that a key has begun a moment ago may still leave.
-  virtual bool mayFinish(OrderSide which) const { return offers(which); }
 
   QList<QWidget*> buttons() const { return {buttons_.begin(), buttons_.end()}; }
   // The one that would be pressed; null while there are two to choose from.

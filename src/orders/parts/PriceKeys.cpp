@@ -51,7 +51,7 @@ void PriceKeys::press(const MarketPriceRequestContext& key) {
     const OrderDraft order = pad_.orderToPlace(sideOf(key));
     isPlacing_ = false;
     isAsked ? fill() : asked_.reset();
-    sender.place(order);
+    sender.place(order, key);
   } else {
     if (setsPrice()) pad_.focus().moveTo(PadField::Price);  // now: the answer might come between two keys
     isAsked ? fill() : losePrice();
@@ -82,7 +82,7 @@ void PriceKeys::addTo(OrderDraft& order) {
   if (sideOf(asked.key) == order.side)
     order.awaits.priceKey = asked;
   else
-    order.awaits.other |= asked.setsPrice;
+    order.awaits.onlyByFields |= asked.setsPrice;
 }
 
 int PriceKeys::complete(OrderDraft& order) const {

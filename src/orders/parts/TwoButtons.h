@@ -10,7 +10,6 @@ class TwoButtons : public SideChoice {
   std::optional<OrderSide> side() const override { return {}; }
   bool turnTo(OrderSide) override { return true; }
   bool offers(OrderSide which) const override { return side().value_or(which) == which; }
-  bool mayFinish(OrderSide) const override { return true; }
   OrderButton* settledButton() const override { return side() ? buttons_[*side()] : nullptr; }
   void showButtons() override;
 

@@ -39,7 +39,7 @@ bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
 void PreClosedRetry::sendAgain() {
   if (isAsking_) return;
   for (const QString& request : std::exchange(refused_, {}))
-    if (!pad_.isOpen() || !pad_.sender().send(request)) return end();
+    if (!pad_.isOpen() || !pad_.sender().sendRequest(request)) return end();
 }
 
 // What is on its way without an answer is told by the sender.

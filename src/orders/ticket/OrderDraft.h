@@ -80,7 +80,8 @@ struct Awaited {
   double share = 0;    // of the most that can be bought or sold, as the quantity
   int lotSteps = 0;
   bool ocoPrice = false, ocoTriggerPrice = false, triggerSymbol = false;
-  bool other = false;  // that only the fields can take: nothing is sent
+  // Something that only the pad's fields can take. Such an order does not wait: it is refused for what it lacks.
+  bool onlyByFields = false;
 
   bool isForAll() const { return share > 0 || (priceKey && priceKey->takesHolding); }
   bool operator==(const Awaited&) const = default;
@@ -133,11 +134,12 @@ struct OrderDraft {
   bool isWhole() const { return awaits == Awaited(); }
   void awaitShare(OrderSide ofMostTo, double share) {
     awaits.share = share;
-    awaits.other |= ofMostTo != side;  // it would have to take what will stand in the field
+    awaits.onlyByFields |= ofMostTo != side;
   }
   // Not all of it was on the screen as the user placed it, or it may not be what they meant: they see it before it
   // leaves, whatever their options say.
   bool isUnseen = false;
+  bool isSecond = false;  // of a double click: the user means the same once more
 
   bool operator==(const OrderDraft&) const = default;
 };

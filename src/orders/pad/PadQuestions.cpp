@@ -1,0 +1,47 @@
+#include "orders/pad/PadQuestions.h"
+
+#include "model/ModelHost.h"
+#include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
+#include "orders/pad/UnsentOrders.h"
+#include "platform/UsersTurn.h"
+#include "resources/Text.h"
+#include "shell/dialogs/CMessageDlg.h"
+#include "shell/requests/RequestOutcome.h"
+
+PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad)
+    : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
+      pad_(pad),
+      isSecond_(order.isSecond),
+      standsInPad_(standsInPad) {}
+
+// The user may have entered the same anew, or been sent to look what has become of the first.
+bool PadQuestions::isNew(const OrderRequestRecord& order) {
+  if (isSecond_) return true;
+  const SentOrders& sent = pad_.sender().sent();
+  const SentOrder* awaited = sent.find(order);
+  const SentOrder* same = awaited ? awaited : sent.findInDoubt(order);
+  if (!same) return true;
+  CMessageDlg question;
+  question.SetTitleAndText(Text::PlaceOrderTitle,
+                           requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
+  question.m_bEnterConfirms = false;  // the second press of who has pressed twice
+  return question.DoModal();
+}
+
+bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
+  const bool isMeant = OrderQuestions::confirm(order, symbol);
+  pad_.sender().endDoubt();
+  return isMeant;
+}
+
+void PadQuestions::focus(PadField field) {
+  if (pad_.isOpen() && standsInPad_) pad_.focus().refuse(field);
+}
+
+void PadQuestions::setNumber(PadField field, double value) {
+  if (!standsInPad_) return;
+  if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
+}
+
+bool PadQuestions::isExpected() const { return standsInPad_ && !platform::isUserActing(); }

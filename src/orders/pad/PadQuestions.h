@@ -1,0 +1,24 @@
+// The questions that a pad's order leads to, from its checks to the confirmation.
+#pragma once
+
+#include "orders/confirm/OrderQuestions.h"
+
+class COrderTicketView;
+
+class PadQuestions : public OrderQuestions {
+ public:
+  // `standsInPad`: the user sees the order there, and not the next one.
+  PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad);
+
+  // False: the same order has no answer yet, and the user does not mean it once more.
+  bool isNew(const OrderRequestRecord& order) override;
+  bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override;
+  void focus(PadField field) override;
+  void setNumber(PadField field, double value) override;
+
+ private:
+  bool isExpected() const override;
+
+  COrderTicketView& pad_;
+  const bool isSecond_, standsInPad_;
+};
