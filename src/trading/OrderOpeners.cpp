@@ -4,7 +4,6 @@
 
 #include "model/GreyMarket.h"
 #include "platform/windows/FrameUse.h"
-#include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
@@ -14,7 +13,6 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
-#include "shell/views/InSight.h"
 #include "trading/OrderBookWindow.h"
 #include "trading/PriceActionName.h"
 
@@ -66,13 +64,6 @@ void tellThatNoneTakesIt() {
 
 // The window that the user is in; null when they are in none.
 const CChildFrame* activeFrame() { return qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame()); }
-
-// Who has entered an instrument there does not mean the one that a pad still holds.
-bool hasInstrumentOfItsOwn(const CChildFrame* frame) {
-  using enum WindowKind;
-  constexpr WindowKind forms[] = {AIOrdersInput, FeeCalculatorView, TriggerPriceInput};
-  return frame && std::ranges::count(forms, frame->row().kind) > 0;
-}
 
 }  // namespace
 
@@ -155,12 +146,7 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
                        .side = order.IsBuy ? BuySide : SellSide});
 }
 
-void OrderOpeners::DispatchPriceAction(const PriceAction& price) {
-  const Zone zone = theApp().GetZone();
-  if (price.sends && zone.isHongKong() && hasInstrumentOfItsOwn(activeFrame()))
-    return CAlertDlg::Show(Text::PriceKeyIsForPads);
-  ApplyPriceAction(price, zone);
-}
+void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }
 
 void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   if (zone.isGlobal()) return;
@@ -169,12 +155,7 @@ void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
   OrderTarget* pad = pads.target(price.side);
   if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
   if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
-  if (!pad) return;
-  // Without a confirmation, the first press only brings it into sight.
-  const CProcessorView& view = pad->GetView();
-  const bool isBlind = price.sends && !currentOptions().confirmPlace &&
-                       !areInSight(view, pad->mainFields(), platform::partInSight(*view.GetParentFrame()));
-  act(*pad, [&] { isBlind ? bringIntoSight(view, pad->mainFields()) : pad->RequestQuotePrice(price); });
+  if (pad) act(*pad, [&] { pad->RequestQuotePrice(price); });
 }
 
 void OrderOpeners::SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {

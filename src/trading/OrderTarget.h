@@ -39,8 +39,6 @@ class OrderTarget {
   virtual ~OrderTarget() = default;
 
   virtual CProcessorView& GetView() = 0;
-  // What says which order it is: nobody means one that they can't see.
-  virtual QList<const QWidget*> mainFields() const { return {}; }
 
   // Not each pad takes orders from outside, nor those of every exchange. Those of the grey market have pads of their
   // own.

@@ -4,6 +4,7 @@
 #include <QToolTip>
 
 #include "orders/PadFixture.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
 #include "trading/OrderOpeners.h"
 
@@ -326,18 +327,25 @@ TEST_F(PadKeysTest, APriceKeyThatFindsNoOrderInThePadSaysSo) {
   EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
 }
 
-TEST_F(PadKeysTest, APriceKeySendsNothingFromAPadWhileAnotherFormIsFilledIn) {
+// The user may look at another instrument there.
+TEST_F(PadKeysTest, APriceKeyOfAnotherWindowShowsTheOrderBeforeItLeavesThePad) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   bindKey("F5", "BBESTASKSEND");
   orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
   const PadControls pad = openTarget(Full);
   enter(pad.code(), "728");
   settleAll();
-  app.m_aiOrderInputs.CreateSlotSet(1, WindowKind::AIOrdersInput);
-  app.m_aiOrderInputs.OpenWindow()->activate();
+  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
+  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  bool isShown = false;
+  inNextDialog([&](QWidget& dialog) {
+    isShown = dynamic_cast<COrderConfirm*>(&dialog);
+    dialog.close();
+  });
   press(Qt::Key_F5);
   settleAll();
+  EXPECT_TRUE(isShown);
   EXPECT_EQ(ordersSent(), 0);
-  EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
 }
 
 TEST_F(PadKeysTest, TheCancelKeyOfTheOrderBookSaysThatItCancelsNothingInAPad) {

@@ -1,5 +1,4 @@
 // Which pad takes an order or a price from outside, and what a hotkey opens.
-#include <QLabel>
 #include <QTest>
 
 #include "shell/app/SessionStart.h"
@@ -16,11 +15,8 @@ using K = WindowKind;
 struct TakingPad : CProcessorView, OrderTarget {
   std::vector<OrderFillRequest> orders;
   int prices = 0;
-  QLabel code{this};
 
-  TakingPad() { code.setGeometry(0, 0, 80, 20); }
   CProcessorView& GetView() override { return *this; }
-  QList<const QWidget*> mainFields() const override { return {&code}; }
   void FillOrder(const OrderFillRequest& order) override { orders.push_back(order); }
   void RequestQuotePrice(const PriceAction&) override { ++prices; }
   void ActivateOrderPad() override { GetParentFrame()->activate(); }
@@ -108,40 +104,6 @@ TEST_F(PadOpeners, AtTheHighestLevelThePadOfTheOtherSideTakesAPrice) {
     openers.ApplyPriceAction({.side = BuySide}, Zone::HongKong);
     EXPECT_EQ(front(), taker);
     EXPECT_EQ(in(desktop.activeFrame()).prices, 1);
-  }
-}
-
-TEST_F(PadOpeners, WithoutAConfirmationAPriceKeySendsNoOrderFromAPadThatIsOutOfSight) {
-  for (const bool isConfirmed : {true, false}) {
-    begin(false, true);
-    app.m_mainStorage.accounts.SetSetting("HV_OPT_CONFIRM_FLAG", isConfirmed ? "YYY" : "NNN");
-    app.m_mainStorage.options.LoadFromSettings();
-    TakingPad& pad = in(desktop.activeFrame());
-    const auto press = [&](bool sends) {
-      app.OpenWindow(K::ClockView)->setState(platform::MdiFrame::State::Maximised);
-      openers.ApplyPriceAction({.sends = sends}, Zone::HongKong);
-      EXPECT_EQ(front(), K::OrderInputHKG);
-      return std::exchange(pad.prices, 0);
-    };
-    EXPECT_EQ(press(false), 1);
-    EXPECT_EQ(press(true), isConfirmed);
-    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(std::exchange(pad.prices, 0), 1) << "it has come into sight";
-
-    CChildFrame& clock = *app.OpenWindow(K::ClockView);
-    clock.setState(platform::MdiFrame::State::Normal);
-    clock.setPlace({pad.code.mapTo(&desktop, QPoint(40, 0)), QSize(200, 100)});
-    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(std::exchange(pad.prices, 0), isConfirmed) << "half of its code was covered";
-
-    struct Note : ProgramDialog{}& note = *new Note;
-    note.showAside();
-    note.move(pad.code.mapToGlobal(QPoint()));
-    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(std::exchange(pad.prices, 0), isConfirmed) << "a dialog covered it";
-    openers.ApplyPriceAction({.sends = true}, Zone::HongKong);
-    EXPECT_EQ(std::exchange(pad.prices, 0), 1) << "it has gone out of the way";
-    note.close();
   }
 }
 

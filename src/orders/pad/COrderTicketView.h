@@ -74,7 +74,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   CFloatEdit& price() const { return fields_.number(PadField::Price); }
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;  // null when the pad has no such field
-  QList<const QWidget*> mainFields() const override;
+  QList<const QWidget*> mainFields() const;  // what says which order it is
   OrderDraft draft(OrderSide side) const;
   OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
   void noteSeen();                                // an instrument is about to fill fields

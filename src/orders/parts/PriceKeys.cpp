@@ -33,10 +33,11 @@ void PriceKeys::RequestQuotePrice(const PriceAction& price) {
          .Side = price.side == BuySide ? u"B"_s : u"S"_s,
          .IsBid = price.isBid,
          .IsSellHold = price.sellsHolding,
-         .IsSend = price.sends});
+         .IsSend = price.sends},
+        true);
 }
 
-void PriceKeys::press(const MarketPriceRequestContext& key) {
+void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere) {
   OrderSender& sender = pad_.sender();
   if (!key.IsSend) sender.beginNext();
   if (pad_.typedInstrument().code.isEmpty()) return;
@@ -48,7 +49,8 @@ void PriceKeys::press(const MarketPriceRequestContext& key) {
   const bool isAsked = ask(key);
   if (key.IsSend) {
     isPlacing_ = true;
-    const OrderDraft order = pad_.orderToPlace(sideOf(key));
+    OrderDraft order = pad_.orderToPlace(sideOf(key));
+    order.isUnseen |= isFromElsewhere;
     isPlacing_ = false;
     isAsked ? fill() : asked_.reset();
     sender.place(order, key);

@@ -17,6 +17,8 @@ class PriceKeys : public PadPart {
   };
   PriceKeys(COrderTicketView& pad, const Rules& rules) : PadPart(pad), rules_(rules) {}
 
+  // The key was pressed in another window, where the user may look at another instrument: they see the order before it
+  // leaves.
   void RequestQuotePrice(const PriceAction& price);
   // Puts into an order what its key means, once the market's prices are there. Why it can't, as a text, or 0.
   int complete(OrderDraft& order) const;
@@ -31,7 +33,7 @@ class PriceKeys : public PadPart {
   void orderHandedIn(const OrderFillRequest&) override { asked_.reset(); }
   void priceHandedIn() override { asked_.reset(); }
   void linkLost() override { losePrice(); }
-  void press(const MarketPriceRequestContext& key);
+  void press(const MarketPriceRequestContext& key, bool isFromElsewhere = false);
   bool ask(const MarketPriceRequestContext& key);
   void fill();
   void losePrice();

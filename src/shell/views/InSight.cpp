@@ -36,8 +36,7 @@ void bringForward(CChildFrame& frame) {
   ProgramDialog::keepClearOf(frame);
 }
 
-}  // namespace
-
+// The window, and these fields of it whole.
 bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen) {
   constexpr QMargins kBorder(2, 2, 2, 2);  // says nothing
   const CChildFrame& frame = *view.GetParentFrame();
@@ -54,6 +53,8 @@ void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fie
   const QPoint corner = frame.pos() + frame.area().sight().topLeft();
   if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(all.translated(corner));
 }
+
+}  // namespace
 
 bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields) {
   if (areInSight(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;

@@ -7,9 +7,6 @@
 class CProcessorView;
 class GridView;
 
-// The window, and these fields of it whole.
-bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen);
-void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fields);
 // For a click or key that sends what these fields say. False: they were covered, and the user has been told.
 bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields);
 // The selected rows of a list in the window. False: now they are, or the user knows what to move.
