@@ -8,7 +8,6 @@
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
 #include "shell/views/CChildFrame.h"
-#include "support/Hands.h"
 
 using namespace Qt::StringLiterals;
 
@@ -145,7 +144,6 @@ void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModif
     book->GetParentFrame()->activate();
     const QModelIndex cell = grid->model()->index(rowOf(number), book->FindColumn(column) - 1);
     ASSERT_TRUE(cell.isValid()) << number.toStdString();
-    hands::comeFromElsewhere(*grid);
     QTest::mouseClick(grid->viewport(), Qt::LeftButton, modifiers, grid->visualRect(cell).center());
   });
 }
@@ -159,10 +157,7 @@ void BookJourney::clickButton(const char* word) {
   awaitDesktop();
   QPushButton* target = button(word);
   EXPECT_TRUE(Script::waits([=] { return target->isVisible() && target->isEnabled(); })) << word;
-  byHand([=] {
-    hands::comeFromElsewhere(*target);
-    QTest::mouseClick(target, Qt::LeftButton);
-  });
+  byHand([=] { QTest::mouseClick(target, Qt::LeftButton); });
 }
 
 void BookJourney::clickTab(const char* word) {

@@ -11,8 +11,6 @@
 
 #include <stdexcept>
 
-#include "support/Hands.h"
-
 class FormUser {
  public:
   explicit FormUser(QWidget& window) : window(window) {}
@@ -64,7 +62,6 @@ class FormUser {
     QTest::mouseClick(&found, Qt::LeftButton, {}, QPoint(8, found.height() / 2));
   }
   void clickCell(int row, int column) const {
-    hands::comeFromElsewhere(list());
     QTest::mouseClick(list().viewport(), Qt::LeftButton, {}, pointIn(row, column));
   }
   // In the first line of the cell, where a button would be.

@@ -50,15 +50,6 @@ inline void byItself(const std::function<void()>& work) {
   work();
 }
 
-// The next click is no impatient one: the hand comes from elsewhere, and has seen where it goes.
-inline void comeFromElsewhere(const QWidget& to) {
-  QWindow* window = to.window()->windowHandle();
-  if (!window) return;
-  const QPointF far(-1000, -1000);
-  QMouseEvent event(QEvent::MouseMove, far, window->mapToGlobal(far), Qt::NoButton, Qt::NoButton, {});
-  QCoreApplication::sendEvent(window, &event);
-}
-
 inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPress) {
   for (const QEvent::Type type : {press, QEvent::MouseButtonRelease}) {
     QWindow* window = QGuiApplication::topLevelAt(at);

@@ -1,6 +1,5 @@
 #include "platform/windows/Application.h"
 
-#include <QAbstractButton>
 #include <QMouseEvent>
 #include <QThread>
 #include <QWindow>
@@ -145,20 +144,6 @@ bool openContextMenu(QWidget& focus) {
   return QCoreApplication::sendEvent(&focus, &menu);
 }
 
-// A click in another frame has just brought up this one, over what the next click was meant for: it lies on nothing
-// here.
-bool isForWhatIsCovered(const QWidget& widget, const QEvent& event) {
-  InputState& input = Application::input();
-  if (event.type() != QEvent::MouseButtonPress) return false;
-  const MdiFrame* frame = MdiFrame::around(&widget);
-  const bool isNothing = widget.focusPolicy() == Qt::NoFocus && !qobject_cast<const QAbstractButton*>(&widget);
-  if (std::exchange(input.clicked, frame) == frame || !frame || !isNothing) return false;
-  const auto& raised = frame->area().raised();
-  const QPoint at = frame->mapFromGlobal(static_cast<const QMouseEvent&>(event).globalPosition().toPoint());
-  return raised.frame == frame && raised.press == input.presses - 1 && steadyNow() - raised.at < 2 * kTimeToSee &&
-         !raised.seen.contains(at);
-}
-
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
@@ -172,7 +157,6 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (KeyboardStays::hides(&receiver, event.type())) return true;
   const bool isStray = Application::input().strayClicks.isStray(widget, event);
   if (isStray) emit Application::hand().clickLost(&widget);
-  if (!isStray && isForWhatIsCovered(widget, event)) Application::noteMissedClick(nullptr);
   return isStray;
 }
 
@@ -274,13 +258,6 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 int Application::presses() { return input().presses; }
 bool Application::wasClick() { return input().wasClick; }
 bool Application::hasHandLeft() { return input().hasHandLeft; }
-
-void Application::noteMissedClick(const QWidget* where) { input().missedClick = {presses(), MdiFrame::around(where)}; }
-
-bool Application::hasJustMissedClick(const MdiFrame& besides) {
-  const auto& [press, frame] = input().missedClick;
-  return press == presses() - 1 && frame != &besides;
-}
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 

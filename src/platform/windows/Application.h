@@ -1,4 +1,4 @@
-// The application object: what has to stand around every event.
+// The application object, through which every event of the program passes.
 //
 // It keeps closed windows and discarded menus in memory while they are on the stack, activates the child frame that a
 // click or the focus reaches, and leads keys to whoever takes them. It knows whose doing each event is (UsersTurn.h).
@@ -42,10 +42,6 @@ class Application : public QApplication {
   static bool wasClick();
   // And the mouse has gone elsewhere since, out of the frame in which that was: the user is about to click there.
   static bool hasHandLeft();
-  // A click was for nobody: what it was to choose or fill in has not come. Null: it was meant for what lies below.
-  static void noteMissedClick(const QWidget* where);
-  // The press that is being handled is the next one, and that click was in no part of this frame.
-  static bool hasJustMissedClick(const MdiFrame& besides);
 
   bool notify(QObject* receiver, QEvent* event) override;
 

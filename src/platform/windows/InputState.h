@@ -41,11 +41,6 @@ struct InputState {
   int presses = 0;
   bool wasClick = false, hasHandLeft = false;
   bool hasPressedKey = false;  // since the last click
-  QPointer<const MdiFrame> clicked;
-  struct {
-    int press = -2;
-    QPointer<const MdiFrame> frame;
-  } missedClick;
 
   HeldKeys heldKeys;
   StrayClicks strayClicks;

@@ -99,7 +99,7 @@ void MdiArea::showOnTop(MdiFrame& frame) {
   // What is hidden with its zone keeps its place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
   if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
-    raised_ = {&frame, Application::presses(), partInSight(frame), steadyNow()};
+    raised_ = {&frame, Application::presses(), partInSight(frame)};
     std::rotate(frames_.begin(), at, at + 1);
     frame.raise();
   }

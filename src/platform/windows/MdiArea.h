@@ -44,7 +44,6 @@ class MdiArea : public QAbstractScrollArea {
     const MdiFrame* frame = nullptr;  // only compared
     int press = 0;
     QRegion seen;
-    std::chrono::milliseconds at{};
   };
   const Raised& raised() const { return raised_; }
 

@@ -234,7 +234,7 @@ void CMiniQuoteView::showMarket() {
 void CMiniQuoteView::fillPad(OrderSide side, double price) {
   if (stock_.code().isEmpty()) return;
   isTooEarly_ = pressedAt_ < followedAt_ + platform::kTimeToSee;
-  if (isTooEarly_) return platform::Application::noteMissedClick(this);  // it was meant for the stock before
+  if (isTooEarly_) return;  // it was meant for the stock before
   orderOpeners().OpenOrderFromQuote(
       {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
 }

@@ -80,7 +80,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void stopTimers();
 
   RequestWatch& requestWatch() { return *m_requestWatch; }
-  IdleTimer& idleTimer() { return *m_idleTimer; }
   ScreenLock& screenLock() { return *m_screenLock; }
 
   // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
