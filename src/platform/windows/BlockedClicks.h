@@ -1,5 +1,5 @@
-// A click beside a modal dialog is for nobody, and Qt says nothing about it. It may have been meant for a price that
-// has not arrived in an order then. The dialog hears of it. (X11 only: elsewhere nothing comes.)
+// Tells a modal dialog of each click beside it. Such a click is for nobody, and Qt says nothing about it; but it may
+// have been meant for a price that was to go into an order. (X11 only: elsewhere nothing comes.)
 #pragma once
 
 #include <QAbstractNativeEventFilter>

@@ -1,6 +1,6 @@
-// Whoever types on while a dialog comes up that they have opened means that dialog, with every key. Until it has the
-// keyboard, X11 sends their keys to the window behind it, and Qt drops what comes there: 101.5 would arrive as 1.5.
-// Here the first of them waits for the dialog, the others behind it, and all are led there.
+// Leads keys to the dialog that the user has just opened, though it does not have the keyboard yet. X11 sends them to
+// the window behind it until then, and Qt drops what comes there: 101.5 would arrive as 1.5. Here the first of them
+// waits for the dialog, and the others behind it.
 //
 // A key that Qt had read together with the one that opened or closed the dialog can't be saved. Then none counts until
 // the hand has rested: no figure is better than half of one.

@@ -1,5 +1,5 @@
-// What stands in a form is the user's, and stays as they have left it. An answer that would empty a form, or fill it
-// anew, asks first:
+// Knows when each field of the program has last changed, so that no answer replaces what the user has entered since.
+// An answer that would empty a form, or fill it anew, asks first:
 //
 //   if (platform::mayRefill(*this)) ClearForm();
 //

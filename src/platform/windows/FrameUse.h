@@ -1,4 +1,5 @@
-// A closed window is gone for everybody at once, but its memory stays while something of it is on the stack.
+// Keeps the memory of a closed window while something of it is still on the stack. To everybody else, the window is
+// gone at once.
 //
 // Application guards every event and message in this way. Only code that calls a window's view directly, from outside
 // its events, holds a FrameUse of its own: `FrameUse use(view); view->OnApiReply(reply);`

@@ -1,6 +1,5 @@
-// A click or a key may lead to a modal dialog, and the program goes on below it: it may build the very menu anew whose
-// handler is waiting for the dialog. Qt would carry out `deleteLater` there and then. This makes it wait for the
-// handler.
+// Keeps a menu or a button alive until the handler of its click has returned. That may have opened a modal dialog, and
+// the program goes on below it: it may build the very menu anew. Qt would carry out `deleteLater` there and then.
 #pragma once
 
 #include <QEvent>

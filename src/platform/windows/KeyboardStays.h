@@ -1,6 +1,6 @@
-// Around a message in which others act: when its handler moves the keyboard to another frame, it comes back, and no
-// field has heard of it. The keyboard is also what the main window gets back when the user returns to it from a dialog,
-// from another program or after a lock.
+// Keeps the keyboard where the user is at work while a message of somebody else is handled. When the handler moves it
+// to another frame, it comes back, and no field has heard of it. It is also what the main window gets back when the
+// user returns to it from a dialog, from another program or after a lock.
 #pragma once
 
 #include <QEvent>

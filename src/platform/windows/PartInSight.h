@@ -1,4 +1,5 @@
-// What neither other frames, dialogs nor the edge of the desktop hide of a frame, from its own corner.
+// Which part of a frame the user can see: what neither other frames, dialogs nor the edge of the desktop hide of it,
+// from its own corner.
 #pragma once
 
 #include <QRegion>

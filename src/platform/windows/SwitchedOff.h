@@ -1,5 +1,5 @@
-// A control that is switched off while it has the keyboard keeps it. Qt would go on to the next one, which may be the
-// button that places the order.
+// Leaves the keyboard with a control that is switched off while it has it. Qt would go on to the next one, which may be
+// the button that places the order.
 #pragma once
 
 #include <QWidget>

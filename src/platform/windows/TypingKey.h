@@ -1,4 +1,5 @@
-// For windows whose fields get what is typed, whatever hotkeys the user has bound: see KeyTaker::leavesToField.
+// Tells keys that write or edit a text from hotkeys, for windows whose fields get what is typed, whatever hotkeys the
+// user has bound: see KeyTaker::leavesToField.
 #pragma once
 
 #include <QKeyEvent>

@@ -1,4 +1,4 @@
-// The user has been away for long: stay logged on, or be logged off when the seconds have run out.
+// Asks users who have been away for long whether to stay logged on. When the seconds have run out, they are logged off.
 #pragma once
 
 #include "platform/Clock.h"

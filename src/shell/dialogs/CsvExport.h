@@ -1,4 +1,4 @@
-// A list goes into a file for spreadsheets: the user chooses the file, and is told how it went.
+// Writes a list into a file for spreadsheets: the user chooses the file, and is told how it went.
 #pragma once
 
 #include "controls/grid/GridCsv.h"

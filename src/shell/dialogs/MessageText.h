@@ -1,4 +1,4 @@
-// What the message dialogs say, from what their callers have.
+// Puts together what the message dialogs say, from what their callers have.
 #pragma once
 
 #include <QStringList>

@@ -1,5 +1,5 @@
-// Nobody means an order that they can't see: whatever sends or changes one without a question asks here first. `seen`
-// is a part of the window's frame, as platform::partInSight or partSeenAtPress tells it.
+// Makes sure that the user can see an order before it is sent or changed without a question: nobody means one that is
+// covered. `seen` is a part of the window's frame, as platform::partInSight or partSeenAtPress tells it.
 #pragma once
 
 #include <QRegion>

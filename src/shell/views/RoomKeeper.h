@@ -1,5 +1,5 @@
-// Around the part of a window that needs its room. In a window that is too low for it, as Tile makes them, it scrolls;
-// its rows would be pressed into each other.
+// Scrolls the part of a window that needs its room when the window is too low for it, as Tile makes them. Its rows
+// would be pressed into each other.
 #pragma once
 
 #include <QEvent>
