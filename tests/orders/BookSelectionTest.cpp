@@ -9,7 +9,6 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/BlockedClicks.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestWatch.h"
@@ -225,55 +224,6 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
   ASSERT_TRUE(waitFor([this] { return grid->rowOf(order(200)) >= 0; }));
   book->SelectLatestWorkingOrder();
   EXPECT_EQ(grid->selectedRecord(), &order(9));
-}
-
-TEST_F(BookSelectionTest, WhoPressesCancelAsABoxComesUpIsToldThatTheOrderStands) {
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;Delete,CANCEL;");
-  openBook();
-  select({2});
-  grid->setFocus();
-  hands::hold(Qt::Key_F3, 0);  // else nobody is at work yet
-  AlertWatch alerts;
-  for (const auto& [key, isBound] : {std::pair(Qt::Key_F4, true), {Qt::Key_Delete, true}, {Qt::Key_F3, false}}) {
-    alerts.answers = false;
-    inNextDialog([&](QWidget& box) {
-      box.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-      hands::hold(key, 0);
-      static_cast<QDialog&>(box).reject();
-    });
-    const platform::Turn byItself(platform::Turn::Others);
-    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
-    alerts.answers = true;
-    EXPECT_EQ(alerts.take().contains(app.GetText(Text::KeyWasLost)), isBound);
-    EXPECT_EQ(takeRequest("ORDERS_REQUEST_CANCEL"), "");
-  }
-}
-
-TEST_F(BookSelectionTest, AClickOnAButtonThatABoxHasTakenIsNamed) {
-  openBook();
-  select({2});
-  hands::hold(Qt::Key_F3, 0);  // else nobody is at work yet
-  AlertWatch alerts;
-  const QPushButton& cancel = button("Cancel");
-  const QRect row = grid->visualRect(grid->model()->index(1, book->FindColumn(OrderColumn::Cancel) - 1));
-  const std::pair<QPoint, bool> places[] = {{cancel.mapToGlobal(cancel.rect().center()), true},
-                                            {grid->viewport()->mapToGlobal(row.center()), true},
-                                            {grid->viewport()->mapToGlobal(row.center() + QPoint(0, 300)), false}};
-  for (const auto& [place, isButton] : places) {
-    alerts.answers = false;
-    inNextDialog([&place](QWidget& box) {
-      QCursor::setPos(place);
-      QEvent blocked(platform::BlockedClicks::eventType());
-      QCoreApplication::sendEvent(&box, &blocked);
-      static_cast<QDialog&>(box).reject();
-    });
-    const platform::Turn byItself(platform::Turn::Others);
-    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
-    alerts.answers = true;
-    EXPECT_EQ(alerts.take().contains(textOf(Text::KeyWasLost)), isButton);
-  }
 }
 
 TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {

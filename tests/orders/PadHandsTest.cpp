@@ -227,7 +227,7 @@ TEST_F(PadHandsTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
 }
 
 // The user looks out for it, and presses Enter as it comes into sight.
-TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnterThatCanBeMeantForIt) {
+TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
@@ -241,12 +241,9 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnterThatCanBeMeant
     inNextDialog([&](QWidget& dialog) {
       dialog.activateWindow();
       ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
-      for (const int ms : {100, 250}) {
-        EXPECT_TRUE(dialog.isVisible());
-        clock.advance(std::chrono::milliseconds(ms));
-        if (isTyping) hands::type(u"5"_s);
-        hands::hold(Qt::Key_Return, 0, "\r");
-      }
+      clock.advance(std::chrono::milliseconds(100));
+      if (isTyping) hands::type(u"5"_s);
+      hands::hold(Qt::Key_Return, 0, "\r");
       EXPECT_EQ(dialog.isVisible(), isTyping);
       dialog.close();
     });
@@ -552,44 +549,17 @@ TEST_F(PadHandsTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   EXPECT_EQ(focused(), &pad.price());
 }
 
-// Its first key would have led to the pad.
-TEST_F(PadHandsTest, AHotkeyThatABoxFromElsewhereHasTakenIsNamed) {
-  bindKey("F11", "NEXTORDERWINDOW");
-  for (const bool isFromPad : {false, true}) {
-    const PadControls pad = filledPad(Full);
-    settleTheRest(pad);
-    alerts.take();
-    alerts.answers = false;
-    QLineEdit elsewhere(&app.mainFrame());
-    elsewhere.show();
-    focus(isFromPad ? pad.code() : elsewhere);
-    inNextDialog([&](QWidget& box) {
-      box.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-      QTest::keyClick(box.windowHandle(), Qt::Key_F11);
-      static_cast<QDialog&>(box).reject();
-    });
-    const platform::Turn turn(platform::Turn::User);
-    CAlertDlg::Show(Text::LastOrderOnItsWay);
-    settleAll();
-    EXPECT_EQ(alerts.take().contains(textOf(Text::KeyWasLost)), !isFromPad);
-    alerts.answers = true;
-    closeForGood(pad);
-  }
-}
-
-// It would have led to the order book, where the next one cancels.
-TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenIsNamedAndChangesNoOrder) {
+TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenChangesNoOrder) {
   bindKey("F5", "ORDERBUY");
   setOption("HV_KEYSTROKE_WINDOWS", "F12,NEXTORDERBOOK;");
   const PadControls pad = filledPad(Full);
   settleTheRest(pad);
   alerts.answers = false;
   strikeAtABox(u"*"_s);
+  alerts.answers = true;
   settleAll();
-  EXPECT_TRUE(alerts.take().contains(textOf(Text::KeyWasLost)));
-  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
   focus(pad.code());
+  alerts.take();
   strike(u"!"_s);
   EXPECT_EQ(ordersSent(), 1);
   EXPECT_EQ(alerts.take(), QStringList());

@@ -224,34 +224,41 @@ TEST_F(DialogsTest, NeitherAKeyThatIsStillHeldNorAHotkeyWithEnterAnswersAnything
   EXPECT_TRUE(question.DoModal());
 }
 
-TEST_F(DialogsTest, OneThatComesByItselfHearsNoKeyThatWasUnderWay) {
+TEST_F(DialogsTest, OneThatComesByItselfHearsNothingUntilTheHandsHaveRested) {
   platform::TestClock clock;
-  const auto enterAfter = [&](int ms) {
-    clock.advance(std::chrono::milliseconds(ms));
-    hands::hold(Qt::Key_Return, 0, "\r");
+  constexpr auto enter = "\r", click = "click";
+  const struct {
+    bool isByUser;
+    std::vector<std::pair<int, const char*>> goUnheard;  // after so many milliseconds
+    std::pair<int, const char*> closes;
+  } cases[] = {
+      {true, {{100, enter}}, {800, enter}},  // it is a report, and has to be read
+      {true, {}, {100, click}},
+      {false, {{100, enter}, {600, enter}, {600, "5"}, {600, enter}}, {800, enter}},
+      {false, {{100, click}, {500, click}}, {200, click}},
+      {false, {{600, "5"}}, {200, click}},
   };
-  for (const bool isByUser : {true, false}) {
-    const platform::Turn turn(isByUser ? platform::Turn::User : platform::Turn::Others);
-    CMessageDlg question;
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    clock.advance(seconds(1));  // after the last one's Enter
+    const platform::Turn turn(c.isByUser ? platform::Turn::User : platform::Turn::Others);
     whenShown([&](QDialog& dialog) {
       dialog.activateWindow();
       ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
-      enterAfter(100);
-      EXPECT_EQ(dialog.isVisible(), !isByUser);
-      if (isByUser) return;
-      enterAfter(300);
-      enterAfter(600);
-      EXPECT_TRUE(dialog.isVisible()) << "the user is still typing";
-      for (const auto& [key, text, wait] : {std::tuple{Qt::Key_5, "5", 100}, {Qt::Key_F5, "", 1500}}) {
-        clock.advance(std::chrono::milliseconds(800));
-        hands::hold(key, 0, QString::fromLatin1(text));
-        enterAfter(wait);
-        EXPECT_TRUE(dialog.isVisible()) << "that was meant for a pad";
+      const auto act = [&](const std::pair<int, const char*>& next) {
+        clock.advance(std::chrono::milliseconds(next.first));
+        if (next.second == click) return hands::click(dialog.mapToGlobal(middleOf(dialog)));
+        hands::hold(next.second == enter ? int(Qt::Key_Return) : *next.second, 0, next.second);
+      };
+      for (const auto& one : c.goUnheard) {
+        act(one);
+        EXPECT_TRUE(dialog.isVisible()) << one.first << one.second;
       }
-      enterAfter(800);
+      act(c.closes);
       EXPECT_FALSE(dialog.isVisible());
+      if (dialog.isVisible()) dialog.reject();
     });
-    EXPECT_TRUE(question.DoModal());
+    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
   }
 }
 
@@ -267,14 +274,35 @@ TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
   whenShown([&](QDialog& below) {
     whenShown([&](QDialog& lostLink) { enterAfter(lostLink, 800); });
     hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
-    for (const int pause : {100, 300, 600}) {
-      enterAfter(below, pause);
-      EXPECT_TRUE(below.isVisible());
-    }
-    enterAfter(below, 800);
+    enterAfter(below, 200);
+    EXPECT_TRUE(below.isVisible());
+    enterAfter(below, 500);
     EXPECT_FALSE(below.isVisible());
   });
   EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, ADoublePressDoesNotCloseUnreadWhatItHasOpened) {
+  platform::TestClock clock;
+  QPushButton order(&app.mainFrame());
+  app.mainFrame().show();
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
+  order.show();
+  order.setFocus();
+  QObject::connect(&order, &QPushButton::clicked, [] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+  whenShown([&](QDialog& refusal) {
+    refusal.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == refusal.windowHandle(); }));
+    for (const int pause : {200, 500}) {
+      EXPECT_TRUE(refusal.isVisible());
+      clock.advance(std::chrono::milliseconds(pause));
+      hands::hold(Qt::Key_Space, 0, " ");
+    }
+    EXPECT_FALSE(refusal.isVisible());
+    if (refusal.isVisible()) refusal.reject();
+  });
+  hands::hold(Qt::Key_Space, 0, " ");
 }
 
 TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
@@ -332,37 +360,7 @@ TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
   EXPECT_TRUE(waitFor([note] { return note->isVisible(); }));
 }
 
-TEST_F(DialogsTest, ADialogMayTakeTheQuickEntersThatFollowItsOwnFromTheMainWindow) {
-  platform::TestClock clock;
-  QLineEdit first(&app.mainFrame()), second(&app.mainFrame());
-  int returns = 0;
-  for (QLineEdit* edit : {&first, &second}) edit->show();
-  QObject::connect(&first, &QLineEdit::returnPressed, [&] { ++returns; });
-  whenShown([&](QDialog& dialog) {
-    dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
-    hands::hold(Qt::Key_Return, 0, "\r");
-  });
-  struct : CMessageDlg {
-    bool takesSecondEnter() const override { return true; }
-  } dialog;
-  dialog.DoModal();
-  app.mainFrame().activateWindow();
-  ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
-  first.setFocus();
-  const struct {
-    int pause;
-    Qt::Key key;
-    int returns;
-  } presses[] = {{100, Qt::Key_Return, 0}, {200, Qt::Key_Return, 0}, {100, Qt::Key_End, 0}, {100, Qt::Key_Return, 1}};
-  for (const auto& press : presses) {
-    clock.advance(std::chrono::milliseconds(press.pause));
-    hands::hold(press.key, 0, press.key == Qt::Key_Return ? "\r" : "");
-    EXPECT_EQ(returns, press.returns);
-  }
-}
-
-// Nobody types a code at a message that they have seen.
+// Whoever types a code at a question has not seen it.
 TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
   platform::TestClock clock;
   const auto type = [&](const QString& text) {

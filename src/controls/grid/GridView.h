@@ -101,8 +101,6 @@ class GridView : public QTableView {
   QString whyIncomplete();
   QString whyEmpty() const { return isEmpty() ? emptinessReason() : QString(); }
 
-  bool hasButtonAt(const QPoint& pos) const { return kindOf(refOf(indexAt(pos))) == CellLook::Kind::Button; }
-
   // Heads, then every row in the order in which it was given, hidden columns too. Fields are joined by commas, and
   // lose their own.
   QStringList csvLines() const;

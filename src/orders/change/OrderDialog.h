@@ -54,7 +54,6 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // it would read like an order that is about to be placed. Each button also says what becomes of the order. There is
   // nothing to try anew.
   void showAsCancellation();
-  bool takesSecondEnter() const override { return true; }
   // Last in the constructor.
   void finish();
 

@@ -1,5 +1,6 @@
-// Enter and Space press buttons. Whoever presses one of them once more at a button that has closed its window would
-// press whatever has the keyboard then, perhaps the one that buys. Such a key is for nobody.
+// The second press of a double Enter or Space is for what had the first. Both press buttons: at one that has closed its
+// window, or has opened another, the second would press whatever has the keyboard by then, perhaps the one that buys.
+// It is for nobody. The same as StrayClicks, for keys.
 #pragma once
 
 #include <QKeyEvent>
@@ -10,28 +11,15 @@
 
 namespace platform {
 
-class MdiFrame;
-
 class StrayKeys {
  public:
-  // To be asked of each press once. Knows by itself of frames that have closed; a dialog says so.
+  // To be asked of each press once.
   bool isStray(const QKeyEvent& key, const QWidget& focus);
-  // At this window, until another key comes or the hand has rested for that time.
-  void ignoreFor(std::chrono::milliseconds time, const QWidget& window);
 
  private:
-  bool hasClosedFrame() const;
-
-  struct {
-    const QWidget* window = nullptr;  // only compared: it may have gone
-    std::chrono::milliseconds rest{}, until{};
-  } ignoring_;
-  // Where the last of these keys went, unless another key has come since.
-  struct {
-    QPointer<const MdiFrame> frame;
-    bool isInFrame = false;
-    std::chrono::milliseconds at{};
-  } last_;
+  int key_ = 0;
+  QPointer<const QWidget> window_;  // that had it: a frame, or else a window of the desktop
+  std::chrono::milliseconds at_{};
 };
 
 }  // namespace platform

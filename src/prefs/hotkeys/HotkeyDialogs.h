@@ -13,7 +13,6 @@ class HotkeyDialog : public ProgramDialog {
   using Save = void (COption::*)(const QStringList&, const std::function<void()>& whenRefused);
   // The sheet becomes its child.
   HotkeyDialog(HotkeySheet* sheet, Save save);
-  bool takesHotkeys() const override { return true; }
 
  private:
   void OnHotkeyPageChanged(int page);

@@ -11,7 +11,6 @@ class CLockDlg : public SessionDialog {
   explicit CLockDlg(const CLogonInfo& logon);
 
  private:
-  bool takesSecondEnter() const override { return true; }
   void OnUnlock();
 
   const CLogonInfo& logon_;

@@ -15,7 +15,6 @@ class CReConnectDlg : public SessionDialog {
   const QString& selectedServer() const { return selectedServer_; }  // "host:port"
 
  private:
-  bool takesSecondEnter() const override { return true; }
   void addServer(QGridLayout& grid, int slot, const CLogonInfo& logon);
 
   QPushButton* reconnect_ = nullptr;  // to the server that failed

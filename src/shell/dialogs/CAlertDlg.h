@@ -30,7 +30,6 @@ class CAlertDlg : public MessageDialog {
   bool m_bWarningIcon = true;  // else a tick
 
  protected:
-  bool isNews() const override { return true; }
   void prepare() override;
   QString message() const override;
 

@@ -76,9 +76,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   paymentsInDoubt_.remove(paymentOf(request));
   if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
   for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
-  if (sender.subject_ == RequestSubject::OrderChange) {
-    for (const int note : {Text::KeyWasLost, Text::LastOrderOnItsWay}) CInformationDlg::EndAside(textOf(note));
-  }
+  if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
   requests_.push_back({.tag = lastTag_,

@@ -2,6 +2,10 @@
 
 #include <QLineEdit>
 
+#include "controls/edit/CFloatEdit.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
+#include "platform/windows/MdiFrame.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -9,7 +13,14 @@ namespace {
 constexpr char kCutShort[] = "isCutShort";
 }
 
-void noteCutShort(QWidget& field) { field.setProperty(kCutShort, true); }
+bool isBeingTyped(const QLineEdit& field) { return isHalfTyped(&field) && platform::Application::hand().isAt(field); }
+
+void noteCutShort(QLineEdit& field) {
+  field.setProperty(kCutShort, true);
+  field.selectAll();  // as many type it anew as go on, and two in one are a wrong one
+  const auto* frame = platform::MdiFrame::around(&field);
+  if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missClick();
+}
 
 bool wasCutShort(const QWidget& form) {
   QWidget* first = nullptr;

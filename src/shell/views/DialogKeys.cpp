@@ -1,130 +1,88 @@
 #include "shell/views/DialogKeys.h"
 
-#include <QAbstractButton>
 #include <QPushButton>
 #include <QTextEdit>
 
 #include <algorithm>
 
 #include "controls/edit/SelectAllEdit.h"
-#include "controls/grid/GridView.h"
+#include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
-#include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CInformationDlg.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/views/CutShort.h"
-#include "shell/views/ProgramDialog.h"
 
-namespace dialogkeys {
 namespace {
 
-constexpr std::chrono::seconds kLongRest(3);  // for who still waits for what a key has started that has not arrived
-constexpr std::chrono::milliseconds kTimeToSee{300};
+constexpr std::chrono::milliseconds kRest{700};
 
-// With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
-bool isHotkeyWithEnter(const QKeyEvent& key) {
-  return isEnter(key) && key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+bool isText(const QKeyEvent& key) {
+  constexpr auto kCommand = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
+  return !(key.modifiers() & kCommand) && !key.text().isEmpty() && key.text().front().isPrint() &&
+         key.key() != Qt::Key_Space;
 }
 
-// Of the windows behind.
-bool isHotkey(const QKeyEvent& key) {
-  return (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35) || isHotkeyWithEnter(key);
-}
-
-void tellThatNothingWasDone() {
-  CInformationDlg::EndAside(textOf(Text::KeyWasLost));
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::KeyWasLost), look::Icon::Warning);
+bool takesText(const QWidget* focus) {
+  const auto* page = qobject_cast<const QTextEdit*>(focus);
+  return focus && !qobject_cast<const QAbstractButton*>(focus) && !(page && page->isReadOnly());
 }
 
 }  // namespace
 
-bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
-bool isCommand(const QKeyEvent& key) {
-  return key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+bool DialogKeys::isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+void DialogKeys::begin(QWidget* work, bool isByItself) {
+  work_ = work;
+  interrupted_ = isByItself ? dynamic_cast<SelectAllEdit*>(work) : nullptr;
+  awaitsRest_ = isByItself || isReport();
+  lastKeyAt_ = platform::steadyNow();
+  hearsClicksAt_ = isByItself ? lastKeyAt_ + kRest : lastKeyAt_;
+  isInWord_ = interrupted_ && isBeingTyped(*interrupted_);
 }
 
-bool isText(const QKeyEvent& key) {
-  return !isCommand(key) && !key.text().isEmpty() && key.text().front().isPrint() && key.key() != Qt::Key_Space;
+// One that has gone before anybody could see it has interrupted nothing.
+void DialogKeys::end() {
+  if (isInWord_ && interrupted_ && platform::steadyNow() >= hearsClicksAt_) noteCutShort(*interrupted_);
 }
 
-bool isDeaf(const QWidget* focus) {
-  const auto* page = qobject_cast<const QTextEdit*>(focus);
-  return !focus || qobject_cast<const QAbstractButton*>(focus) || (page && page->isReadOnly());
-}
-
-bool isForNobody(const QKeyEvent& key, const QWidget* focus) { return isHotkey(key) || (isText(key) && isDeaf(focus)); }
-
-bool leadsOn(const QKeyEvent& key) {
-  constexpr Qt::Key keys[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
-  return std::ranges::find(keys, key.key()) != std::end(keys);
-}
-
-bool tellThoseBehind(const QKeyEvent& key, QWidget* focusBehind) {
-  bool matters = false;
-  const auto tellAround = [&](QWidget* widget) {
-    for (; widget; widget = widget->parentWidget())
-      if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
-  };
-  tellAround(focusBehind);
-  // A question may lie between a message and the work.
-  const auto* question = focusBehind ? dynamic_cast<const ProgramDialog*>(focusBehind->window()) : nullptr;
-  if (question) tellAround(question->workBehind());
-  return matters;
-}
-
-void tellOfLostCommand(const QKeyEvent& key, const QWidget* focusBehind) {
-  const auto obeys = [&key](const QWidget* widget) {
-    const auto* taker = dynamic_cast<const platform::KeyTaker*>(widget);
-    return taker && !taker->hasHotkeysInFields() && taker->wantsKey(key);
-  };
-  const QWidget* widget = focusBehind;
-  while (widget && !obeys(widget)) widget = widget->parentWidget();
-  if (widget) tellThatNothingWasDone();
-}
-
-void tellOfLostClick(const QPoint& onScreen) {
-  const CMainFrame& frame = theApp().mainFrame();
-  const QWidget* there = frame.isVisible() ? frame.childAt(frame.mapFromGlobal(onScreen)) : nullptr;
-  if (!there || !there->isEnabled()) return;
-  const auto* list = qobject_cast<const GridView*>(there->parentWidget());
-  const bool isInList = list && list->hasButtonAt(list->viewport()->mapFromGlobal(onScreen));
-  if (isInList || qobject_cast<const QPushButton*>(there)) tellThatNothingWasDone();
-}
-
-bool BusyHandsFilter::eventFilter(QObject*, QEvent* event) {
+bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const auto now = platform::steadyNow();
-  if (event->type() == QEvent::MouseButtonPress) {
-    rested_ = rested_ || now - shownAt_ >= kTimeToSee;
-    if (!rested_) tellOfLostClick(static_cast<QMouseEvent*>(event)->globalPosition().toPoint());
-    return !rested_;
+  if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick) {
+    const bool isHeard = now >= hearsClicksAt_;
+    awaitsRest_ = awaitsRest_ && !isHeard;
+    return !isHeard;
   }
   if (event->type() != QEvent::KeyPress) return false;
-  const auto& key = *static_cast<QKeyEvent*>(event);
-  if (isForNobody(key, dialog_.focusWidget())) {
-    if (auto* interrupted = dynamic_cast<SelectAllEdit*>(focusBehind_.data()); interrupted && isText(key)) {
-      interrupted->dropHalf();
-      noteCutShort(*interrupted);
-    }
-    const bool isMissed = tellThoseBehind(key, focusBehind_);
-    if (isHotkey(key) && !isMissed) tellOfLostCommand(key, focusBehind_);
-    last_ = now;
-    rested_ = isExpected_ = false;
-    hasMissedKeys_ = true;
-    return true;
-  }
-  if (rested_) return false;
-  if (!isEnter(key)) tellOfLostCommand(key, focusBehind_);  // Delete or Ctrl+Up, say, which the user has bound
-  const auto rest = now - std::exchange(last_, now);
-  if (isExpected_ && now - shownAt_ < kTimeToSee) return true;
-  const bool isForBehind = isQuestion_ && isEnter(key) && std::exchange(hasMissedKeys_, false) && rest < kLongRest;
-  const bool isTooEarly = rest < kRest || (leadsOn(key) && now - shownAt_ < kLongRest);
-  if (!isExpected_ && (isTooEarly || isForBehind)) {
-    tellThoseBehind(key, focusBehind_);
-    return true;
-  }
-  rested_ = true;
-  return false;
+  const auto& key = static_cast<const QKeyEvent&>(*event);
+  awaitsRest_ = awaitsRest_ && now - lastKeyAt_ < kRest;
+  lastKeyAt_ = now;
+  // A held key is one press, and answers one dialog.
+  const bool isHeard = !awaitsRest_;
+  if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
+  const bool isMissed = tellWork(key);
+  awaitsRest_ = awaitsRest_ || (!isReport() && (isMissed || isText(key)));
+  return !isHeard || isEnter(key);  // a long text scrolls by many keys
 }
 
-}  // namespace dialogkeys
+bool DialogKeys::isForDialog(const QKeyEvent& key) const {
+  // With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
+  if (isEnter(key)) return !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier));
+  if (takesText(dialog_.focusWidget()) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return true;
+  constexpr Qt::Key leadOn[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
+  return !isReport() && std::ranges::find(leadOn, key.key()) != std::end(leadOn);
+}
+
+// It leaves nothing to choose or to enter.
+bool DialogKeys::isReport() const {
+  return !takesText(dialog_.focusWidget()) && dialog_.findChildren<QPushButton*>().size() < 2;
+}
+
+// Whether the key would have changed what the user is about to send there.
+bool DialogKeys::tellWork(const QKeyEvent& key) {
+  if (interrupted_ && isText(key)) {
+    interrupted_->dropHalf();
+    noteCutShort(*interrupted_);
+  }
+  bool matters = false;
+  for (QWidget* widget = work_; widget; widget = widget->parentWidget())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
+  return matters;
+}

@@ -3,16 +3,12 @@
 #include <QAbstractButton>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QPointer>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
 
-#include "controls/edit/CFloatEdit.h"
-#include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
-#include "platform/windows/InputState.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/SwitchedOff.h"
@@ -21,10 +17,7 @@
 #include "shell/frame/ScreenLock.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/ControlNames.h"
-#include "shell/views/CutShort.h"
 #include "shell/views/DialogKeys.h"
-
-using namespace dialogkeys;
 
 namespace {
 
@@ -38,124 +31,32 @@ void bringKeyboardBack() {
   });
 }
 
-// A click that was under way as the dialog came up has led nowhere. The keys that follow are for what lies there.
-void goTo(const QPoint& clicked) {
-  QTimer::singleShot(0, &theApp().mainFrame(), [clicked] {
-    QWidget* there = QApplication::activeModalWidget() ? nullptr : QApplication::widgetAt(clicked);
-    auto* frame = platform::MdiFrame::around(there);
-    if (!frame) return;
-    const platform::Turn theirs(platform::Turn::User);
-    frame->activate();
-    if (there->focusPolicy() & Qt::ClickFocus) there->setFocus(Qt::MouseFocusReason);
-  });
-}
-
-// In the middle of a number or a code.
-bool isBeingTypedInto(const QWidget* field) {
-  constexpr std::chrono::seconds kPause(3);  // between two figures, at the most
-  const auto last = field ? platform::Application::lastInputIn(*field) : std::nullopt;
-  return last && platform::steadyNow() - *last < kPause && isHalfTyped(field);
-}
-
-// Whoever goes on typing there as if nothing had happened would order something else.
-void tellPadOfCut(const QWidget& field) {
-  const auto* frame = platform::MdiFrame::around(&field);
-  if (auto* form = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) form->missClick();
-}
-
-// It may have been for a price, which one of them was to take: the one at work, if it is a pad.
-QWidget* tellPadsOfClick(const platform::MdiFrame& clicked, QWidget* work) {
-  QWidget* pad = nullptr;
-  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames()) {
-    auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view());
-    if (!taker || frame == &clicked || !taker->hasHotkeysInFields()) continue;
-    taker->missClick();
-    const bool isAtWork = frame->isAncestorOf(work);
-    if (isAtWork || !pad) pad = isAtWork ? work : frame->view();
-  }
-  return pad;
-}
-
-bool isInPad(const QWidget* work) {
-  const auto* frame = platform::MdiFrame::around(work);
-  const auto* taker = frame ? dynamic_cast<const platform::KeyTaker*>(frame->view()) : nullptr;
-  return taker && taker->hasHotkeysInFields();
-}
-
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
 }  // namespace
 
-// At the native window, which sees a key before the button that has the focus.
-class ProgramDialog::AnswerFilter : public QObject {
- public:
-  explicit AnswerFilter(ProgramDialog& dialog) : QObject(&dialog), dialog_(dialog) {}
-  bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() == QEvent::MouseButtonPress) last_ = Click;
-    if (event->type() != QEvent::KeyPress) return false;
-    const auto& key = *static_cast<QKeyEvent*>(event);
-    const bool isForBehind = isForNobody(key, dialog_.focusWidget()) && !dialog_.takesHotkeys();
-    const bool isForButtons = isEnter(key) || (leadsOn(key) && !dialog_.isNews()) || key.key() == Qt::Key_Space ||
-                              key.key() == Qt::Key_Escape;
-    const bool mayBeMissed = isForBehind || isCommand(key) || (isDeaf(dialog_.focusWidget()) && !isForButtons);
-    const bool isMissed = mayBeMissed && tellThoseBehind(key, dialog_.openedFrom_);
-    // The next Enter does not confirm what is asked about here.
-    if (isMissed) isAskingForOther_ = !dialog_.isNews() && isDeaf(dialog_.focusWidget());
-    // It may lead to a pad, and the order that follows would pass for sent.
-    if (isForBehind && !isMissed && !isText(key) && dialog_.isNews() && !isInPad(dialog_.openedFrom_))
-      tellOfLostCommand(key, dialog_.openedFrom_);
-    if (isForBehind && isEnter(key)) return true;
-    // Whoever has just turned or changed the order would not confirm the one that is asked about.
-    if (isEnter(key) && std::exchange(isAskingForOther_, false)) return waitForRest(), true;
-    last_ = isEnter(key) ? Enter : key.key() == Qt::Key_Space ? Space : OtherKey;
-    if (key.isAutoRepeat()) return isEnter(key) || key.key() == Qt::Key_Escape;
-    if (isText(key)) busyAt_ = -kRest;
-    if (!isEnter(key) || platform::steadyNow() - busyAt_ >= kRest) return false;
-    waitForRest();
-    tellThoseBehind(key, dialog_.openedFrom_);
-    return true;
-  }
-  // The next Enter is still meant for something else: a code that nothing here has taken, or a dialog that lay above.
-  void waitForRest() { busyAt_ = platform::steadyNow(); }
-  enum Input { None, Click, Enter, Space, OtherKey };
-  Input last() const { return last_; }
-
- private:
-  const ProgramDialog& dialog_;
-  bool isAskingForOther_ = false;
-  std::chrono::milliseconds busyAt_ = -kRest;
-  Input last_ = None;
-};
-
-ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), answers_(new AnswerFilter(*this)) {
+ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), keys_(new DialogKeys(*this)) {
   setWindowIcon(CHalvexClientApp::GetAppIcon());
 }
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
-  QWidget* focusBehind = focusOfWork();
+  QWidget* work = visible ? workBehind() : nullptr;
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
-  windowHandle()->installEventFilter(answers_);
-  if (isNews()) answers_->waitForRest();
-  cameUpAt_ = platform::steadyNow();
-  isOpenedByUser_ = platform::isUserActing();
-  if (isOpenedByUser_) openedFrom_ = focusBehind;
   // The first logon is what the user has started the program for: they may type their PIN at once.
-  if (!platform::isUserActing() && platform::Application::hasBeenUsed()) {
-    focusBehind_ = focusBehind;
-    hasCutShort_ = isBeingTypedInto(focusBehind);
-    windowHandle()->installEventFilter(new BusyHandsFilter(this, focusBehind_, isExpected_, !isNews()));
-  }
+  const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
+  keys_->begin(work, !isAwaited);
+  windowHandle()->installEventFilter(keys_);
   nameControls(*this);
 }
 
-// Another dialog may have come up by itself just before: the hands are still at what lies behind both.
-QWidget* ProgramDialog::focusOfWork() {
+// Behind another dialog that has only buttons, they are still where they were before it.
+QWidget* ProgramDialog::workBehind() {
   QWidget* focus = QApplication::focusWidget();
   QWidget* modal = QApplication::activeModalWidget();
   const auto* below = dynamic_cast<ProgramDialog*>(modal);
-  if (below && below->focusBehind_ && !qobject_cast<QLineEdit*>(focus)) return below->focusBehind_;
+  if (below && below->keys_->work() && !qobject_cast<QLineEdit*>(focus)) return below->keys_->work();
   if (focus) return focus;
   return modal ? modal->focusWidget() : theApp().mainFrame().focusWidget();  // the desktop has yet to hand it back
 }
@@ -166,20 +67,11 @@ int ProgramDialog::exec() {
   isAnswered_ = false;
   const int result = QDialog::exec();
   if (hadKeyboard_) bringKeyboardBack();
-  // Who has been interrupted at a code or number types it anew as often as they go on, and two in one are a wrong one.
-  auto* interrupted = dynamic_cast<SelectAllEdit*>(workBehind());
-  if (interrupted && platform::steadyNow() - cameUpAt_ >= kRest) {
-    interrupted->QLineEdit::selectAll();
-    if (hasCutShort_) {
-      noteCutShort(*interrupted);
-      tellPadOfCut(*interrupted);
-    }
-  }
+  keys_->end();
   if (isAnswered_) {
     platform::Turn::handOn();
     platform::KeyboardStays::letGo();
   }
-  if (clickedBeside_ && focusBehind_) goTo(*clickedBeside_);
   return result;
 }
 
@@ -206,39 +98,21 @@ void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
   hadKeyboard_ = isActiveWindow();
   QDialog::done(result);
-  const auto how = isAnswered_ ? answers_->last() : AnswerFilter::None;
-  // A note beside the work has covered none.
-  auto* uncovered = isModal() ? dynamic_cast<ProgramDialog*>(QApplication::activeModalWidget()) : nullptr;
-  if (uncovered && how != AnswerFilter::Click) uncovered->answers_->waitForRest();
-  // Its fields, and those of the main window, take Enter before any filter sees it.
-  const QWidget& next = uncovered ? static_cast<QWidget&>(*uncovered) : theApp().mainFrame();
-  if (how == AnswerFilter::Space || (how == AnswerFilter::Enter && (uncovered || takesSecondEnter())))
-    platform::Application::input().strayKeys.ignoreFor(kRest, next);
 }
 
+// A click beside it may have been meant for an order pad, or for a price that was to go there.
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
-  const QPoint at = QCursor::pos();
-  QWidget* there = QApplication::widgetAt(at);
-  const auto* clicked = platform::MdiFrame::around(there);
-  if (platform::steadyNow() - cameUpAt_ < kRest) {
-    clickedBeside_ = at;
-    if (!isOpenedByUser_) tellOfLostClick(at);
-  }
-  if (!clicked) return true;
-  QPointer<QWidget>& work = focusBehind_ ? focusBehind_ : openedFrom_;
-  QWidget* pad = tellPadsOfClick(*clicked, work);
-  // What is typed now is for that field, or else for the pad that a price was to fill.
-  const bool isField = there->testAttribute(Qt::WA_InputMethodEnabled);
-  if (work && (isField || pad)) work = isField ? there : pad;
+  if (!platform::MdiFrame::around(QApplication::widgetAt(QCursor::pos()))) return true;
+  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view())) taker->missClick();
   return true;
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
-  if (isText(*event)) answers_->waitForRest();
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
-  if (isEnter(*event) && button && !button->isCheckable())
+  if (DialogKeys::isEnter(*event) && button && !button->isCheckable())
     button->click();
   else
     QDialog::keyPressEvent(event);
