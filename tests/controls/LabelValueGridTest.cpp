@@ -23,7 +23,7 @@ TEST(LabelValueGrid, HasAColumnForEachRecordAndNeverCutsAFigure) {
     EXPECT_GE(grid.columnWidth(1), static_cast<QAbstractItemView&>(grid).sizeHintForColumn(1)) << width;
   }
   grid.resize(600, 200);
-  grid.setRecord(kFields, kYuan);
+  grid.setRecords(kFields, std::vector{&kYuan});
   EXPECT_EQ(grid.model()->columnCount(), 2);
   EXPECT_EQ(grid.columnWidth(0) + grid.columnWidth(1), grid.viewport()->width());
 }
@@ -31,7 +31,7 @@ TEST(LabelValueGrid, HasAColumnForEachRecordAndNeverCutsAFigure) {
 TEST(LabelValueGrid, InAFormItIsAsHighAsItsRowsAtEveryZoomLevel) {
   LabelValueGrid grid;
   grid.fitToRows();
-  grid.setRecord(kFields, kYuan);
+  grid.setRecords(kFields, std::vector{&kYuan});
   grid.setZoom(2);
   grid.resize(grid.sizeHint());
   grid.show();

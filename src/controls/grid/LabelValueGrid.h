@@ -48,10 +48,6 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
     }
     setRows(std::move(rows));
   }
-  template <class Record>
-  void setRecord(const std::vector<LabelValue<Record>>& fields, const Record& record) {
-    setRecords(fields, std::vector{&record});
-  }
 
   // As a part of a form: exactly as high as its rows, without scroll bars.
   void fitToRows();
