@@ -458,6 +458,14 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_TRUE(isDoubtful(2)) << "the hand has rested on the row before";
   EXPECT_FALSE(isDoubtful(2)) << "now it is that one";
 
+  begin();
+  click(3, Name);
+  clock.advance(10s);
+  hands::byItself([&] { grid.setRecords({&items[3], &items[1], &items[2], &items[0]}); });
+  QTest::keyClick(&grid, Qt::Key_Down);
+  EXPECT_EQ(grid.selectedRecord(), &items[1]);
+  EXPECT_TRUE(grid.isChoiceDoubtful()) << "it has stood there before, but not below the selected one";
+
   emit platform::Application::hand().clickLost(grid.viewport());
   EXPECT_TRUE(grid.isChoiceDoubtful());
   grid.trustChoice();

@@ -213,6 +213,13 @@ TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   EXPECT_EQ(shown(), "1 2 3");
   placeOrder(4, 'B', 301, "Price='8.5'");
   EXPECT_TRUE(waitFor([&] { return shown() == "4 1 2 3"; }));
+  clickCell(2, OrderColumn::Symbol);
+  for (const auto& [number, rows] : {std::pair(5, "4 1 2 3 5"), {6, "4 1 2 3 5 6"}}) {
+    placeOrder(number, 'B', 301);
+    EXPECT_TRUE(waitFor([&, rows] { return shown() == rows; })) << "new ones come last as long as a hand is there";
+  }
+  restHands();
+  EXPECT_TRUE(waitFor([&] { return shown() == "6 5 4 1 2 3"; })) << shown();
 }
 
 TEST_F(BookTest, ALongListStaysWhereItIsWhenRowsShallKeepTheirPlaces) {

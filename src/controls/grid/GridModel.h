@@ -19,6 +19,8 @@ class GridModel : public QAbstractTableModel {
 
   // In the order in which they were given; shown in the order of the last sort.
   const std::vector<void*>& records() const { return given_; }
+  // As they are shown when nothing keeps their order.
+  const std::vector<void*>& recordsInOrder() const { return sortColumn_ < 0 ? given_ : shown_; }
   // Records that `isLinked` does not vouch for (any more) count as gone; without it, all stay.
   using IsLinked = bool (*)(const void*);
   void setRecords(std::vector<void*> records, IsLinked isLinked);

@@ -7,6 +7,8 @@
 //   connect(&grid, &GridView::cellClicked, this, [this](int row, int id) { act(grid.record(row), id); });
 #pragma once
 
+#include <algorithm>
+
 #include "controls/grid/GridView.h"
 
 template <class Record>
@@ -31,6 +33,13 @@ class RecordGrid : public GridView {
     constexpr bool canUnlink = requires(const Plain& r) { r.isLinked(); };
     GridView::setRecords(std::move(untyped), canUnlink ? &isLinked : nullptr);
     values_.clear();
+  }
+  // For a list that is not sorted, so that its rows keep their places: new ones come first, as they are given here.
+  std::vector<Record*> asTheyStand(std::vector<Record*> records) const {
+    QHash<const void*, qsizetype> places;
+    for (const void* record : rows().recordsInOrder()) places.insert(record, places.size());
+    std::ranges::stable_sort(records, {}, [&](const Record* record) { return places.value(record, -1); });
+    return records;
   }
   // Records of the list's own.
   void setValues(std::vector<Plain> values) {

@@ -144,13 +144,15 @@ void CAIOrdersController::RebuildList() {
     if (order.MatchesStatusTab(tab) && order.AccountID == theApp().GetUserID()) members.push_back(&order);
   {
     const QScopedValueRollback rebuilding(isRebuilding_, true);
-    if (theApp().m_mainStorage.options.current().noAutoSortOrderBook) {
-      members = asTheyStand(std::move(members));
-      list_->sortBy(-1, Qt::DescendingOrder);
-    } else if (list_->sortId() < 0) {
-      list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
+    const bool keepsRowsInPlace = theApp().m_mainStorage.options.current().noAutoSortOrderBook;
+    const bool isSorted = list_->sortId() >= 0;
+    if (keepsRowsInPlace) {
+      std::ranges::sort(members, std::greater(), &AIOrderRecord::AIRefNoValue);  // the latest first
+      members = list_->asTheyStand(std::move(members));
     }
     list_->setRecords(members);
+    if (keepsRowsInPlace && isSorted) list_->sortBy(-1, Qt::DescendingOrder);
+    if (!keepsRowsInPlace && !isSorted) list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
     const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
     const int row = last ? list_->rowOf(*last) : -1;
     if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
@@ -158,14 +160,6 @@ void CAIOrdersController::RebuildList() {
   }
   nameTabs();
   UpdateButtons();
-}
-
-// Those that have no row yet come first, the latest on top.
-std::vector<const AIOrderRecord*> CAIOrdersController::asTheyStand(std::vector<const AIOrderRecord*> orders) const {
-  std::ranges::sort(orders, {}, [this](const AIOrderRecord* order) {
-    return std::pair(list_->rowOf(*order), -qint64(order->AIRefNoValue));
-  });
-  return orders;
 }
 
 void CAIOrdersController::nameTabs() {

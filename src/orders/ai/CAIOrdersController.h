@@ -33,7 +33,6 @@ class CAIOrdersController : public CProcessorView {
   QWidget* makeButtons();
   void RebuildList();
   bool isMeant(const AIOrderRecord& order, int action);
-  std::vector<const AIOrderRecord*> asTheyStand(std::vector<const AIOrderRecord*> orders) const;
   void nameTabs();
   void UpdateButtons();
   void OnGridClick(const AIOrderRecord& order, int column);

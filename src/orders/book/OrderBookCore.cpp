@@ -212,7 +212,9 @@ void OrderBookCore::RebuildList() {
   const bool isSorted = grid_->sortId() >= 0;
   grid_->expect(choice_.newOrder());
   if (keepsRowsInPlace()) {
-    grid_->setRecords(asTheyStand(collect()));
+    std::vector<COrders*> orders = collect();
+    std::ranges::reverse(orders);  // the latest first
+    grid_->setRecords(grid_->asTheyStand(std::move(orders)));
     if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
@@ -247,19 +249,6 @@ std::vector<COrders*> OrderBookCore::collect() const {
   }
   std::erase_if(orders, [this](const COrders* order) { return !order->isLinked() || !belongs(*order); });
   return orders;
-}
-
-// The rows of before stay in their order; orders that were not shown come first, the latest on top.
-std::vector<COrders*> OrderBookCore::asTheyStand(const std::vector<COrders*>& orders) const {
-  std::vector<COrders*> list, rows(size_t(grid_->model()->rowCount()));
-  for (COrders* order : orders | std::views::reverse) {
-    if (const int row = grid_->rowOf(*order); row >= 0)
-      rows[size_t(row)] = order;
-    else
-      list.push_back(order);
-  }
-  std::ranges::copy_if(rows, std::back_inserter(list), std::identity());
-  return list;
 }
 
 void OrderBookCore::SelectLatestWorkingOrder() {

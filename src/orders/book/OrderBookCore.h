@@ -114,7 +114,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void selectionMoved();
   bool belongs(const COrders& order) const;
   std::vector<COrders*> collect() const;
-  std::vector<COrders*> asTheyStand(const std::vector<COrders*>& orders) const;
   void applyChanges();
   void finish();
   bool keepsRowsInPlace() const;
