@@ -5,7 +5,7 @@
 #include "orders/pad/SideChoice.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
-#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/OptionContract.h"
@@ -272,9 +272,9 @@ TEST_F(GlobalPadsJourney, ARefusalFromTheOtherZoneLeavesTheKeyboardWhereItIs) {
     const PadControls home(*openPad(WindowKind::OrderInputHKG));
     enterCode(home, u"728"_s);
     home.quantity().setFocus();
-    program->press(Qt::Key_Home);  // else they are typing, and the refusal stands beside that
-    program->press(*program->await<CAlertDlg>(), Text::ConfirmButton);
-    expect([] { return !QApplication::activeModalWidget(); }, "The refusal stays");
+    auto* refusal = program->await<CInformationDlg>();
+    ASSERT_TRUE(refusal);
+    EXPECT_FALSE(refusal->isModal());
     EXPECT_TRUE(home.view.GetParentFrame()->isActive());
     EXPECT_EQ(frame().focusWidget(), &home.quantity());
   });

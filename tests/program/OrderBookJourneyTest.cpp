@@ -260,6 +260,7 @@ TEST_F(OrderBookJourney, TabsAndFiltersSortOutTheDay) {
     EXPECT_TRUE(lists({held, filled, queued}));
     clickTab("Hidden");
     EXPECT_TRUE(lists({cancelled}));
+    select({cancelled});
     clickButton("Hidden");
     EXPECT_TRUE(lists({}));
 

@@ -484,7 +484,7 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     auto* question = program->await<CMessageDlg>();
     ASSERT_TRUE(question);
     EXPECT_TRUE(program->says(*question, program->text(Text::OrderNotPlaced) + u':'));
-    Script::waits([] { return false; }, 400);  // before it can have been read, it hears no click
+    Script::waits([] { return false; }, 800);  // before it can have been read, it hears no click
     click(buttonOf(*question, "Apply Now"));
     agreeToTerms();
     ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));

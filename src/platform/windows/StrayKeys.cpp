@@ -14,7 +14,8 @@ bool StrayKeys::isStray(const QKeyEvent& key, const QWidget& focus) {
   const std::chrono::milliseconds pause = steadyNow() - std::exchange(at_, steadyNow());
   const bool isSecond =
       std::exchange(key_, key.key()) == key.key() && pause.count() < QApplication::doubleClickInterval();
-  if (pressesButtons && isSecond && window_ != window) return true;
+  const bool hasClosed = !window_ || window_->isHidden();
+  if (pressesButtons && isSecond && hasClosed) return true;
   window_ = window;
   return false;
 }

@@ -1,6 +1,5 @@
-// The second press of a double Enter or Space is for what had the first. Both press buttons: at one that has closed its
-// window, or has opened another, the second would press whatever has the keyboard by then, perhaps the one that buys.
-// It is for nobody. The same as StrayClicks, for keys.
+// Enter and Space press buttons. The second press of a double one, at a button that has closed its window, would press
+// whatever has the keyboard by then, perhaps the one that buys. It is for nobody.
 #pragma once
 
 #include <QKeyEvent>
