@@ -234,7 +234,7 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNothingUntilTheHandsHaveRested) {
   } cases[] = {
       {true, {{100, enter}}, {800, enter}},  // it is a report, and has to be read
       {true, {}, {100, click}},
-      {false, {{100, enter}, {600, enter}, {600, "5"}, {600, enter}}, {800, enter}},
+      {false, {{100, enter}, {200, "5"}, {600, enter}}, {200, enter}},
       {false, {{100, click}, {500, click}}, {200, click}},
       {false, {{600, "5"}}, {200, click}},
   };

@@ -53,7 +53,8 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   if (event->type() != QEvent::KeyPress) return false;
   const auto& key = static_cast<const QKeyEvent&>(*event);
   awaitsRest_ = awaitsRest_ && now - lastKeyAt_ < kRest;
-  lastKeyAt_ = now;
+  // Whoever wants to close a report presses until it has gone.
+  if (!isReport() || !isForDialog(key)) lastKeyAt_ = now;
   // A held key is one press, and answers one dialog.
   const bool isHeard = !awaitsRest_;
   if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
