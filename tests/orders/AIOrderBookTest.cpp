@@ -102,6 +102,9 @@ TEST_F(AIOrderBook, WithoutAutomaticSortingRowsStayAndNewOnesComeFirst) {
   for (const int number : {5, 9, 7}) insert(number, "0");
   setStatus(5, "1");
   EXPECT_EQ(numbers(), "7; 9; 5");
+  chooseTab(2);
+  chooseTab(0);
+  EXPECT_EQ(numbers(), "9; 7; 5") << "from whichever tab";
 }
 
 TEST_F(AIOrderBook, EachButtonSendsItsRequestOnceAndOnlyWhereTheStatusAllows) {

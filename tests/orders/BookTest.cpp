@@ -85,6 +85,7 @@ TEST_F(BookTest, WhatIsSelectedStaysSoOnAnotherTabThatHasItAndElseEachRemembersI
 }
 
 TEST_F(BookTest, TheFilterNarrowsTheListDown) {
+  setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");  // the rows of one filter keep no places under the next
   addOrder(1, 'B', 301, "Symbol='00005' Price='0' OrderQty='400'");
   addOrder(2, 'S', 301, "Symbol='00728' Price='41.25'");
   addOrder(3, 'B', 301, "Symbol='600519' Exchange='SSE' Price='1700'");
@@ -220,6 +221,18 @@ TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   }
   restHands();
   EXPECT_TRUE(waitFor([&] { return shown() == "6 5 4 1 2 3"; })) << shown();
+}
+
+TEST_F(BookTest, TheOrderOfATabDoesNotDependOnTheOneBefore) {
+  setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");
+  for (int i = 1; i <= 5; ++i) addOrder(i, 'B', i % 2 ? 801 : 301);
+  openBook();
+  for (const auto& [tab, rows] : {std::pair(Queue, "4 2"), {Whole, "5 4 3 2 1"}, {Executed, "5 3 1"}}) {
+    clickTab(tab);
+    EXPECT_EQ(shown(), rows);
+  }
+  clickTab(Whole);
+  EXPECT_EQ(shown(), "5 4 3 2 1");
 }
 
 TEST_F(BookTest, ALongListStaysWhereItIsWhenRowsShallKeepTheirPlaces) {

@@ -62,6 +62,7 @@ CAIOrdersController::CAIOrdersController()
 
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
     list_->clearSelection();
+    list_->setRecords({});  // the rows of one tab keep no places on another
     RebuildList();
     list_->chooseFirstIfNone();
   });

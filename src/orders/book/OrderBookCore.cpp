@@ -210,11 +210,13 @@ void OrderBookCore::applyChanges() {
 
 void OrderBookCore::RebuildList() {
   const bool isSorted = grid_->sortId() >= 0;
+  const ListScope scope{currentTab_, isFiltered() ? filterBar_->filter() : OrderFilter(), statuses_};
+  const bool isSameList = std::exchange(listed_, scope) == scope;
   grid_->expect(choice_.newOrder());
   if (keepsRowsInPlace()) {
     std::vector<COrders*> orders = collect();
     std::ranges::reverse(orders);  // the latest first
-    grid_->setRecords(grid_->asTheyStand(std::move(orders)));
+    grid_->setRecords(isSameList ? grid_->asTheyStand(std::move(orders)) : std::move(orders));
     if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);

@@ -9,6 +9,7 @@
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/book/BookDescription.h"
 #include "orders/book/OrderChoice.h"
+#include "orders/book/OrderFilter.h"
 #include "platform/Clock.h"
 #include "platform/windows/KeyTaker.h"
 #include "resources/Text.h"
@@ -121,6 +122,9 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   int currentTab_ = 0;
   QString lastSelected_;  // when the tab changed
+  // The tab and the filters for which the rows were listed.
+  using ListScope = std::tuple<int, OrderFilter, OrderStatusFilter>;
+  ListScope listed_;
   OrderChoice choice_{*this, book_, *grid_};
 
   std::vector<Action> actions_;
