@@ -31,7 +31,8 @@ struct CounterOrder {
   // Placed by the program: the user is asked nothing, and no dialog tells of its answer.
   bool isAutomatic = false;
   bool isSure = true;  // else the user may mean another one, and is shown this one first
-  // Asked once the user has confirmed it, since much may have happened under the dialog.
+  // Asked once the user has confirmed it, since much may have happened under the dialog. False: it is not sent,
+  // and they are told.
   std::function<bool()> isStillWanted;
 };
 

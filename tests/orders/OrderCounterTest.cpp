@@ -56,6 +56,28 @@ TEST_F(OrderCounterTest, WithoutAConfirmationAnOrderOfWhichTheUserSeesNoCodeIsNo
   EXPECT_EQ(place(false), 1) << "now it is in front";
 }
 
+TEST_F(OrderCounterTest, AnOrderThatIsNotMeantOrNoLongerWantedDoesNotLeaveByEnter) {
+  app.m_windows.provide<MartWindow>(WindowKind::ClockView);
+  app.m_mainStorage.AllLoaded = true;
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  close(filledPad(Full));
+  auto& mart = dynamic_cast<MartWindow&>(*app.OpenWindow(WindowKind::ClockView)->view());
+  for (const auto& [isSure, isStillWanted] : {std::pair(true, true), {false, true}, {true, false}}) {
+    SCOPED_TRACE(testing::Message() << isSure << isStillWanted);
+    const int before = ordersSent();
+    const platform::Turn user(platform::Turn::User);
+    inNextDialog([](QWidget& confirmation) { QTest::keyClick(confirmation.focusWidget(), Qt::Key_Return); });
+    mart.counter->place({.code = "00728",
+                         .price = 41.25,
+                         .quantity = 30,
+                         .isSure = isSure,
+                         .isStillWanted = [&, isStillWanted] { return isStillWanted; }});
+    EXPECT_EQ(ordersSent() - before, isSure && isStillWanted);
+    EXPECT_EQ(alerts.take(), isStillWanted ? QStringList() : alertOf(Text::OrdersHaveChanged));
+    settleAll();
+  }
+}
+
 // Under the refusal's box they have gone on with the next order, and its quantity has become the price.
 TEST_F(OrderCounterTest, AfterARefusalAnOrderWithOneNewNumberIsShownFirst) {
   app.m_windows.provide<MartWindow>(WindowKind::ClockView);

@@ -95,6 +95,8 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }
 
+void COrderConfirm::answerEnterWithCancel() { cancel_->setFocus(); }
+
 void COrderConfirm::layOut() {
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(8, 8, 8, 8);

@@ -21,6 +21,7 @@ class COrderConfirm : public CApiDialogView {
   COrderConfirm() : COrderConfirm(Zone::HongKong, hongKongOrderLines) {}
 
   void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol);
+  void answerEnterWithCancel();  // for one that the user may not mean
 
  protected:
   COrderConfirm(Zone zone, OrderLines lines);

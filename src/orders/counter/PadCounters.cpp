@@ -74,12 +74,13 @@ class OrderLane : private CApiProcessor {
 // Sends the user back to the field of the window, and keeps quiet about an order that nobody is waiting for.
 class CounterQuestions : public OrderQuestions {
  public:
-  CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane, bool isAutomatic)
-      : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), isAutomatic_(isAutomatic) {}
+  CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane,
+                   const CounterOrder& wanted)
+      : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), wanted_(wanted) {}
 
   bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().find(order); }
   void alert(int textId) override {
-    if (!isAutomatic_) return OrderQuestions::alert(textId);
+    if (!wanted_.isAutomatic) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
   }
   void focus(PadField field) override {
@@ -89,9 +90,11 @@ class CounterQuestions : public OrderQuestions {
   }
 
  private:
+  bool isSure() const override { return wanted_.isSure; }
+
   const OrderCounter& counter_;
   const OrderLane& lane_;
-  const bool isAutomatic_;
+  const CounterOrder& wanted_;
 };
 
 class PadCounter : public OrderCounter {
@@ -144,10 +147,11 @@ bool PadCounter::place(const CounterOrder& order) {
 
 bool PadCounter::submit(const CounterOrder& order, const OrderTrader& who) {
   OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
-  CounterQuestions questions(window_, *this, lane, order.isAutomatic);
+  CounterQuestions questions(window_, *this, lane, order);
   const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
   const auto record = Submission(rules, draftOf(order), who, questions).run();
-  if (!record || (order.isStillWanted && !order.isStillWanted()) || !canSend(order)) return false;
+  if (!record || !canSend(order)) return false;
+  if (order.isStillWanted && !order.isStillWanted()) return questions.alert(Text::OrdersHaveChanged), false;
   const auto request = creator_.create(*record, rules.form, COrderInputView::creationTerms());
   return request && lane.send(*request, *record);
 }

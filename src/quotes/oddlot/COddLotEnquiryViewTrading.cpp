@@ -19,7 +19,7 @@ void COddLotEnquiryView::shareSentList() {
 
 // While the feed is cut, nobody knows which of the orders still stand.
 bool COddLotEnquiryView::canTrade(const COddLotItem& item) const {
-  return item.isListed && !book_.isSent(item) && feed_.state() == LineState::Connected;
+  return book_.isListed(item) && !book_.isSent(item) && feed_.state() == LineState::Connected;
 }
 
 // Of a copy: the book goes on changing under the confirmation, and automatic trading with it.
@@ -34,7 +34,7 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
                                        .counterPartyId = QString::number(item.broker),
                                        .isAutomatic = !isInteractive,
                                        .isSure = !half(item.side).list->isChoiceDoubtful(),
-                                       .isStillWanted = [&] { return !book_.isSent(item); }});
+                                       .isStillWanted = [&] { return canTrade(item); }});
   if (!isSent) return;
   book_.markSent(item);
   theApp().m_oddLots.Broadcast(0);  // its button is dead in every window

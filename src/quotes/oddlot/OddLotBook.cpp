@@ -42,6 +42,11 @@ void OddLotBook::removeAll() {
   sides_ = {};
 }
 
+bool OddLotBook::isListed(const COddLotItem& item) const {
+  const auto found = items_.find({item.orderId, item.side});
+  return found != items_.end() && found->second.isListed;
+}
+
 std::vector<COddLotItem> OddLotBook::due(BookSide which, const OddLotLimits& limits) const {
   std::vector<COddLotItem> due;
   for (const COddLotItem* item : side(which))

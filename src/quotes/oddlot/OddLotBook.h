@@ -46,6 +46,7 @@ class OddLotBook {
 
   void markSent(const COddLotItem& item) { sent_->insert(item.orderId); }
   bool isSent(const COddLotItem& item) const { return sent_->contains(item.orderId); }
+  bool isListed(const COddLotItem& item) const;  // by now: `item` may be an earlier copy
   // For another book of the same stock: what either trades against, the other leaves alone.
   void shareSentWith(const OddLotBook& other) { sent_ = other.sent_; }
 

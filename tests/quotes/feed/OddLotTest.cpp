@@ -157,6 +157,18 @@ TEST_F(OddLotWindow, WhatIsBoughtAutomaticallyUnderAConfirmationIsNotBoughtAgain
   EXPECT_EQ(takeOrders(), "B 200@0.49 #1 from 1234");
 }
 
+TEST_F(OddLotWindow, WhatHasGoneUnderItsConfirmationIsNotBought) {
+  openOnFive(true);
+  put(BookSide::Ask, 1, 490, 200);
+  catchUp();
+  counter.underConfirmation = [&] {
+    feed.send(OddLotGoneRecord{5, 1, 1});
+    catchUp();
+  };
+  clickCell(list(BookSide::Ask), 0, 0);
+  EXPECT_EQ(takeOrders(), "");
+}
+
 TEST_F(OddLotWindow, TwoWindowsOnOneStockDoNotBothTakeAnOffer) {
   openOnFive(true);
   pressAuto(BookSide::Ask, {0.5, 0, 400});
