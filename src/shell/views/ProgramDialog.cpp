@@ -100,12 +100,11 @@ void ProgramDialog::done(int result) {
   QDialog::done(result);
 }
 
-// A click beside it may have been meant for an order pad, or for a price that was to go there.
+// A click beside it may have been meant for the order pad that lies there.
 bool ProgramDialog::event(QEvent* event) {
   if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
-  if (!platform::MdiFrame::around(QApplication::widgetAt(QCursor::pos()))) return true;
-  for (platform::MdiFrame* frame : theApp().mainFrame().desktop().frames())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(frame->view())) taker->missClick();
+  const platform::MdiFrame* frame = platform::MdiFrame::around(QApplication::widgetAt(QCursor::pos()));
+  if (auto* taker = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) taker->missClick();
   return true;
 }
 
