@@ -6,6 +6,7 @@
 #include "model/records/CSymbol.h"
 #include "orders/options/OpenListKeys.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderSender.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
@@ -49,7 +50,7 @@ void ContractPicker::addList(Level level, int caption, QComboBox* list) {
   // Its width must not follow what the server puts into it.
   list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
   list->setMinimumContentsLength(8);
-  new OpenListKeys(*list);
+  connect(new OpenListKeys(*list), &OpenListKeys::keyMissed, this, [this] { pad_.sender().doubt(); });
   pad_.fields().add(kContractFields[level], caption, list).clear = [this, level] { clearList(level); };
   connect(list, &QComboBox::activated, this, [this, level](int index) { choice_.choose(level, index); });
 }

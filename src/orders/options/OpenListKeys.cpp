@@ -71,6 +71,7 @@ bool OpenListKeys::isBlind(const QKeyEvent& key) {
   const bool hasItems = list_.count() > 1;  // the first one is blank
   if (hasItems && platform::steadyNow() - blindSince_ >= kToLook) return false;
   blindSince_ = platform::steadyNow();
+  emit keyMissed();
   return true;
 }
 

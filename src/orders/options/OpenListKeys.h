@@ -8,6 +8,8 @@
 #include <chrono>
 
 class OpenListKeys : public QObject {
+  Q_OBJECT
+
  public:
   // What a letter does in a list without an edit.
   enum Letters { MarkAnItem, AreThePads };
@@ -15,6 +17,9 @@ class OpenListKeys : public QObject {
 
   static bool isOpen(const QComboBox& list);
   static void drop(QComboBox& list);
+
+ signals:
+  void keyMissed();  // it came before the list could be seen: another item may be chosen now than was meant
 
  private:
   bool eventFilter(QObject* watched, QEvent* event) override;
