@@ -430,7 +430,7 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
   begin();
   lose(&items[2]);
-  clock.advance(1s);
+  clock.advance(GridView::kTimeToSee);
   EXPECT_FALSE(isDoubtful(2));
 
   begin();

@@ -117,6 +117,25 @@ TEST_F(BookSelectionTest, OnAnotherTabNoOrderTakesThePlaceOfTheSelectedOne) {
   }
 }
 
+TEST_F(BookSelectionTest, AnOrderOfAnEarlierVisitToATabIsCancelledOnlyWhenTheUserSaysSo) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  for (int i = 4; i <= 6; ++i) addOrder(i, 'B', 301);
+  openBook();
+  showQueue();
+  clickCell(5, OrderColumn::Symbol);
+  clickTab(BookTab::Whole);
+  clickCell(6, OrderColumn::Symbol);
+  pushOrder("PUSH_ORD_MOD_APP", 6, "Status='801'");
+  awaitList();
+  const auto* tabs = book->findChild<CEnTabCtrl*>();
+  hands::click(tabs->mapToGlobal(tabs->tabRect(COrders::QueueTab).center()));
+  EXPECT_EQ(grid->selectedRecord(), &order(5));
+  EXPECT_EQ(cancelByKey(), "kept");
+  clickCell(5, OrderColumn::Symbol);
+  EXPECT_EQ(cancelByKey(), "5");
+}
+
 // Rows move under a hand that is on its way from another window.
 TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWhateverTheOptionsSay) {
   platform::TestClock clock;
@@ -137,7 +156,7 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWha
     ASSERT_EQ(grid->selectedRecord(), &order(meant - 1));
     for (int i = 0; i < 2; ++i) EXPECT_EQ(cancelByKey(), "kept");
     clickCell(meant, OrderColumn::Symbol);
-    clock.advance(1s);
+    clock.advance(GridView::kTimeToSee);
     clickCell(meant - 1, OrderColumn::Symbol);
     EXPECT_EQ(cancelByKey(), std::to_string(meant - 1)) << "they have seen which it is";
   }
@@ -182,7 +201,7 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
     setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
     for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
-    clock.advance(1s);  // they see which ones have come
+    clock.advance(GridView::kTimeToSee);  // they see which ones have come
     for (int row = 0; row < 3; ++row) {
       const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
       const QPoint place = grid->visualRect(cell).center();

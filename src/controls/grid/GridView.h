@@ -66,7 +66,7 @@ class GridView : public QTableView {
   void setDragSelects(bool on) { dragSelects_ = on; }
 
   // Which row has come to a place: longer than elsewhere, since the hand may have set out from another window.
-  static constexpr std::chrono::milliseconds kTimeToSee{1000};
+  static constexpr std::chrono::milliseconds kTimeToSee{1500};
 
   std::vector<int> selectedRows() const;  // from top to bottom
   void choose(int row);                   // selects it alone and shows it

@@ -39,7 +39,10 @@ constexpr int kSummaryStretch = 1000;
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
 // It asks for the key again. Whoever has pressed that, or has gone into the list, needs it no more.
-void endNoteOfHiddenOrder() { CInformationDlg::EndAside(textOf(Text::OrderWasOutOfSight)); }
+// That an order could not be reached: now one is.
+void endNotes() {
+  for (const int note : {Text::OrderWasOutOfSight, Text::NoOrderSelected}) CInformationDlg::EndAside(textOf(note));
+}
 
 }  // namespace
 
@@ -82,7 +85,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
     choice_.selectionMoved(currentTab_);
     choice_.turnToSelected();
-    endNoteOfHiddenOrder();
+    endNotes();
   });
   connect(grid_, &GridView::cellClicked, this, [this](int row, int column) {
     if (COrders* order = grid_->record(row)) OnGridClick(*order, column);
@@ -280,9 +283,11 @@ void OrderBookCore::nameTab(int tab, const QString& name) {
 
 // What is selected stays so if it is there, too. Else each tab has its own selection.
 void OrderBookCore::changeTab(int tab) {
-  if (const auto selected = selectedOrders(); !selected.empty()) lastSelected_ = selected.front()->OrderNo;
+  const std::vector<COrders*> selected = selectedOrders();
+  if (!selected.empty()) lastSelected_ = selected.front()->OrderNo;
   currentTab_ = tab;
   choice_.beginList();
+  if (std::ranges::none_of(selected, [this](const COrders* order) { return belongs(*order); })) grid_->clearSelection();
   RebuildList();
   grid_->scrollTo(grid_->currentIndex());
 }
@@ -370,7 +375,7 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
 }
 
 void OrderBookCore::tellOfHiddenOrder() {
-  endNoteOfHiddenOrder();
+  endNotes();
   CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, GetParentFrame());
 }
 
@@ -379,7 +384,7 @@ void OrderBookCore::run(const Action& action) {
     const bool awaitsDialog = action.takesFigures || currentOptions().confirmCancel;
     return tellNothingWasDone(storage().isLoading() ? Text::OrdersStillLoading : Text::NoOrderSelected, awaitsDialog);
   }
-  if (action.isForOrder) endNoteOfHiddenOrder();
+  if (action.isForOrder) endNotes();
   action.run();
 }
 

@@ -23,12 +23,13 @@ void OrderChoice::followList(int tab) {
   showNewOrder();
   if (!grid_.selectedRows().empty()) return;
   const QScopedValueRollback goesOnWaiting(doneWith_);
-  if (takesFirst_ && !hasChosen_) return grid_.chooseFirstIfNone();
+  if (takesFirst_ && !chosen_) return grid_.chooseFirstIfNone();
   std::vector<int> rows;
   for (const QString& number : remembered_[size_t(tab)]) {
     const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(number);
     if (order && grid_.rowOf(*order) >= 0) rows.push_back(grid_.rowOf(*order));
   }
+  const QScopedValueRollback notByUser(chosen_);
   if (!rows.empty()) grid_.chooseAsBefore(rows);
 }
 
@@ -74,11 +75,11 @@ void OrderChoice::selectionMoved(int tab) {
   takesFirst_ = false;
   if (selected.front() != latest_.order) latest_ = {};
   if (!grid_.isChosenByUser()) return;
-  hasChosen_ = true;
   QStringList numbers;
   const COrders* current = grid_.record(grid_.currentIndex().row());
   for (const COrders* order : selected)
     order == current ? numbers.prepend(order->OrderNo) : numbers.append(order->OrderNo);
+  chosen_ = numbers[0];
   const bool isAnother = std::exchange(remembered_[size_t(tab)], numbers).value(0) != numbers[0];
   if (isAnother && platform::isUserActing()) turnToSelected();
 }
@@ -87,7 +88,7 @@ void OrderChoice::chooseLatest(int tab) {
   const MeantOrder last = lastOrder(book_.zone, &COrders::CanCancel);
   const int row = last.order ? grid_.rowOf(*last.order) : -1;
   if (row < 0) {
-    hasChosen_ = true;
+    chosen_ = QString();
     remembered_[size_t(tab)].clear();
     return grid_.clearSelection();
   }
@@ -97,8 +98,16 @@ void OrderChoice::chooseLatest(int tab) {
   latest_ = last;
 }
 
+// An order of an earlier visit to this tab may be selected here, while the user thinks of one that has gone.
+bool OrderChoice::isChosenLast() const {
+  const auto selected = grid_.selectedRecords();
+  const auto isChosen = [this](const COrders* order) { return order->OrderNo == *chosen_; };
+  return !chosen_ || selected.empty() || std::ranges::any_of(selected, isChosen);
+}
+
 void OrderChoice::trust() {
   if (latest_.order) noteMeant(std::exchange(latest_, {}));
+  if (const auto selected = grid_.selectedRecords(); !selected.empty()) chosen_ = selected.front()->OrderNo;
   turnToSelected();
   grid_.trustChoice();
 }

@@ -28,19 +28,20 @@ class OrderChoice {
   void turnToSelected();
 
   // The user means what is selected. Else whatever binds them asks first.
-  bool isSure() const { return latest_.isSure && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
+  bool isSure() const { return latest_.isSure && isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
   void trust();  // the user has been asked
 
  private:
   const OwnOrder* lastSent() const;
   bool selectsNewOrder() const;
   void showNewOrder();
+  bool isChosenLast() const;
 
   const QWidget& view_;
   const BookDescription& book_;
   CGridOrderBook& grid_;
   std::vector<QStringList> remembered_;  // by tab: the order that the user has selected last, then those with it
-  bool hasChosen_ = false;               // the user, in this book: until then the first row of each list will do
+  std::optional<QString> chosen_;        // last, on any tab: until then the first row of each list will do
   bool takesFirst_ = true;               // nothing has been selected in this list
   qintptr doneWith_ = 0;                 // the tag of the last new order that is awaited no more
   MeantOrder latest_;                    // while the order that chooseLatest has selected stays so
