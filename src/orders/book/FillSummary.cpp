@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kUsualFills = 170;
+constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kUsualFills = 90;
 
 QString brokerName(const QString& id) {
   const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
