@@ -154,6 +154,10 @@ TEST_F(OptionsPadTest, KeysPressedForAnAwaitedListChooseNothingWhenItComesAmongT
   EXPECT_EQ(pad.field(Maturity).view()->currentIndex().row(), 0);
   keys({Qt::Key_Down, Qt::Key_Return});
   EXPECT_EQ(shown(pad), "AAPL 2027-01-15");
+
+  keys({Qt::Key_P, Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return});
+  pad.price().SetValue(2.4);
+  EXPECT_EQ(confirm(true, [&] { send(pad); }), 1) << "they may mean another maturity";
 }
 
 TEST_F(OptionsPadTest, AListThatComesWhileTheUserIsElsewhereStaysClosed) {

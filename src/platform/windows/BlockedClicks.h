@@ -1,5 +1,5 @@
 // Tells a modal dialog of each click beside it. Such a click is for nobody, and Qt says nothing about it; but it may
-// have been meant for a price that was to go into an order. (X11 only: elsewhere nothing comes.)
+// have been meant for the order pad that lies there. (X11 only: elsewhere nothing comes.)
 #pragma once
 
 #include <QAbstractNativeEventFilter>

@@ -28,7 +28,7 @@ class KeyTaker {
   // A key that was meant for this window has gone to a dialog, where nothing takes it. True: it would have changed what
   // the user is about to send.
   virtual bool missKey(const QKeyEvent&) { return false; }
-  // Nor has a click beside the dialog reached anybody: it may have been for this window, or for a price that fills it.
+  // Nor has a click on this window, beside the dialog, reached anybody.
   virtual void missClick() {}
   // The user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
