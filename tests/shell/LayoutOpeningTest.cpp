@@ -61,6 +61,13 @@ struct LayoutOpening : ShellFixture {
     app.layout().OnOpenLayout(true);
     settle();
   }
+  // A window that comes by itself stands there.
+  QRect placeOfOneThatComes(WindowKind kind) {
+    const platform::Turn byItself(platform::Turn::Others);
+    app.m_windows.openOrRaise(kind);
+    settle();
+    return app.m_windows.find(kind)->place();
+  }
   void openOn(const QSize& screen, const char* saved = nullptr) {
     haveAccounts("M");
     frame.resize(screen);
@@ -264,12 +271,7 @@ TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime
   const WindowKind kind = WindowKind::TriggerPriceView;
   const QRect home(20, 20, 400, 200);
   const auto report = [&] { return app.m_windows.find(kind); };
-  const auto comeByItself = [&] {
-    const platform::Turn byItself(platform::Turn::Others);
-    app.m_windows.openOrRaise(kind);
-    settle();
-    return report()->place();
-  };
+  const auto comeByItself = [&] { return placeOfOneThatComes(kind); };
   app.OpenWindow(kind)->setPlace(home);
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
   pad->setPlace({QPoint(0, 0), pad->place().size()});
@@ -308,12 +310,7 @@ TEST_F(LayoutOpening, WhatComesByItselfKeepsClearOfTheMouse) {
   openOn({1920, 1050}, ";Y");
   const WindowKind kind = WindowKind::TriggerPriceView;
   const auto report = [&] { return app.m_windows.find(kind); };
-  const auto comeByItself = [&] {
-    const platform::Turn byItself(platform::Turn::Others);
-    app.m_windows.openOrRaise(kind);
-    settle();
-    return report()->place();
-  };
+  const auto comeByItself = [&] { return placeOfOneThatComes(kind); };
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
   pad->setPlace({QPoint(0, 0), pad->place().size()});
   const int beside = pad->place().right() + 5;

@@ -38,8 +38,8 @@ constexpr int kSummaryStretch = 1000;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
-// It asks for the key again. Whoever has pressed that, or has gone into the list, needs it no more.
-// That an order could not be reached: now one is.
+// They say why a key reached no order, and ask for it again. Whoever has pressed that key, or has gone into the list,
+// needs them no more.
 void endNotes() {
   for (const int note : {Text::OrderWasOutOfSight, Text::NoOrderSelected}) CInformationDlg::EndAside(textOf(note));
 }
