@@ -6,6 +6,7 @@
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
 #include "platform/windows/BlockedClicks.h"
+#include "platform/windows/Hand.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 
@@ -988,7 +989,7 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
   EXPECT_EQ(pad.quantity().value(), 15500) << "the key before it";
 }
 
-TEST_F(PadHandsTest, AConfirmationThatComesWhileTheNextOrderIsTypedLeavesThatAlone) {
+TEST_F(PadHandsTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
   for (const auto& [field, typed] : {std::pair{Quantity, u"2"_s}, {Symbol, u"5"_s}}) {
@@ -1000,7 +1001,12 @@ TEST_F(PadHandsTest, AConfirmationThatComesWhileTheNextOrderIsTypedLeavesThatAlo
     EXPECT_EQ(alerts.take(), QStringList());
     letTimePass(2);
     retype(pad.field<QLineEdit>(field), typed);
-    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 1);
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 0);
+    const auto handRests = [this] {
+      platform::Application::hand().forget();
+      settleAll();
+    };
+    EXPECT_EQ(confirm(true, handRests), 1);
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500")"));
     EXPECT_EQ(pad.field<QLineEdit>(field).text(), typed);

@@ -565,7 +565,12 @@ TEST_F(QuickHandsTest, OrdersThatWaitForTheirConfirmationComeUpOneAfterTheOther)
   gate.answers["SPREADTABLE_LISTALL"] = kTicks;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
-  for (const auto& [quantity, key] : {std::pair{u""_s, Qt::Key_F6}, {u"1500"_s, Qt::Key_F5}}) {
+  const struct {
+    QString quantity;
+    Qt::Key key;
+    bool isQuickLine = false;
+  } orders[] = {{u""_s, Qt::Key_F6}, {u"1500"_s, Qt::Key_F5}, {u"1500"_s, Qt::Key_F5, true}};
+  for (const auto& [quantity, key, isQuickLine] : orders) {
     gate.requests.clear();
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
     focus(pad.code());
@@ -576,9 +581,13 @@ TEST_F(QuickHandsTest, OrdersThatWaitForTheirConfirmationComeUpOneAfterTheOther)
       hands::type(u"728"_s);
       retype(pad.quantity(), quantity);
     }
+    if (isQuickLine) settleAll();
     letTimePass(2);
-    hands::hold(key, 0);
-    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 2);
+    const auto place = [&, key = key] {
+      hands::hold(key, 0);
+      settleAll();
+    };
+    EXPECT_EQ(confirm(true, place), 2);
     EXPECT_EQ(alerts.take(), QStringList());
     EXPECT_EQ(ordersSent(), 2);
     closeForGood(pad);

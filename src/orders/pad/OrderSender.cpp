@@ -92,7 +92,10 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   }
   lastPriceKey_ = priceKey;
   order.isUnseen |= isInDoubt_;
-  if (order.isWhole() || order.awaits.onlyByFields) return confirmAndSend(order, true);
+  if (order.isWhole() || order.awaits.onlyByFields) {
+    pad_.onTheirWay().sendWhole();  // those before it may wait for their confirmation
+    return confirmAndSend(order, true);
+  }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
   pad_.onTheirWay().keep(order);
   return true;

@@ -13,6 +13,8 @@
 #include "orders/parts/LargestQuantity.h"
 #include "orders/parts/PriceKeys.h"
 #include "orders/parts/PriceSources.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -33,6 +35,10 @@ void takeSteps(int& steps, const std::function<void(bool up)>& step) {
 }
 
 }  // namespace
+
+OrdersOnTheirWay::OrdersOnTheirWay(COrderTicketView& pad) : PadPart(pad) {
+  connect(&platform::Application::hand(), &platform::Hand::left, this, &OrdersOnTheirWay::submissionEnded);
+}
 
 void OrdersOnTheirWay::keep(const OrderDraft& order) {
   orders_.push_back({order, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
@@ -147,13 +153,14 @@ void OrdersOnTheirWay::completeAll() {
 // While the user is asked about another order, these wait.
 void OrdersOnTheirWay::sendWhole() {
   while (!pad_.sender().isBusy()) {
-    const auto next = std::ranges::find_if(orders_, [](const Waiting& one) { return one.order.isWhole(); });
+    const auto next = std::ranges::find_if(orders_, &Waiting::isWhole);
     if (next == orders_.end()) break;
+    const bool isShown = options().confirmPlace || next->order.isUnseen;
+    if (isShown && pad_.keys().isBeingTypedInto()) break;  // the confirmation would take the keys of the next order
     const Waiting one = std::move(*next);
     orders_.erase(next);
     const platform::Turn since(one.at);  // the order is as new as the user's word
     // In another window, nobody waits for a confirmation.
-    const bool isShown = options().confirmPlace || one.order.isUnseen;
     if (isShown && !pad_.isInUse())
       tellUnsent(pad_, {one.order}, Text::ConfirmationNotSeen, one.at);
     else
@@ -169,8 +176,9 @@ void OrdersOnTheirWay::submissionEnded() {
 // Those that don't leave
 
 void OrdersOnTheirWay::watch() {
-  if (orders_.empty()) return patience_.stop();
-  const auto due = orders_.front().at + AwaitedAnswer::kPatience;
+  const auto oldest = std::ranges::find_if_not(orders_, &Waiting::isWhole);
+  if (oldest == orders_.end()) return patience_.stop();
+  const auto due = oldest->at + AwaitedAnswer::kPatience;
   patience_.startOnce(std::max(due - platform::steadyNow(), 1ms),
                       [this, due] { pad_.later([this, due] { giveUpUntil(due - AwaitedAnswer::kPatience); }); });
 }
@@ -184,12 +192,12 @@ void OrdersOnTheirWay::linkLost() {
 }
 
 bool OrdersOnTheirWay::keepsPadOpen() {
-  giveUpUntil(platform::steadyNow());
+  tell(takeOut([](const Waiting&) { return true; }));
   return false;
 }
 
 void OrdersOnTheirWay::giveUpUntil(std::chrono::milliseconds newest) {
-  tell(takeOut([newest](const Waiting& one) { return one.at <= newest; }));
+  tell(takeOut([newest](const Waiting& one) { return one.at <= newest && !one.isWhole(); }));
 }
 
 std::vector<OrdersOnTheirWay::Waiting> OrdersOnTheirWay::takeOut(const std::function<bool(const Waiting&)>& isMeant) {
@@ -209,7 +217,8 @@ void OrdersOnTheirWay::tell(const std::vector<Waiting>& givenUp) const {
   for (const Waiting& one : givenUp) orders.push_back(one.order);
   const Waiting& latest = givenUp.back();
   const Awaited& awaits = latest.order.awaits;
-  const int lacking = awaits.symbol      ? Text::SymbolAwaited
+  const int lacking = latest.isWhole()   ? Text::ConfirmationNotSeen
+                      : awaits.symbol    ? Text::SymbolAwaited
                       : awaits.share > 0 ? Text::QuantityAwaited
                                          : Text::PriceAwaited;
   tellUnsent(pad_, orders, latest.fault ? latest.fault : lacking, latest.at);

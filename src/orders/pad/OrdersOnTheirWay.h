@@ -1,6 +1,7 @@
 // Holds the orders of a pad that the user has placed, and that can't be sent yet: they lack an answer of the server, to
 // their code, say, or to the key whose price they take. Each is completed as it stood in the pad, and leaves as soon as
-// it is whole. The pad is free for the next one meanwhile.
+// it is whole. The pad is free for the next one meanwhile: one that has to be confirmed first asks for that when the next
+// one is placed, or when the hand rests.
 #pragma once
 
 #include <functional>
@@ -14,7 +15,7 @@
 
 class OrdersOnTheirWay : public PadPart {
  public:
-  using PadPart::PadPart;
+  explicit OrdersOnTheirWay(COrderTicketView& pad);
 
   void keep(const OrderDraft& order);
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
@@ -22,6 +23,7 @@ class OrdersOnTheirWay : public PadPart {
   bool leavePad();                                        // the user begins the next one. True: one stood there
   // True: it answers a question about one of these orders, and is nothing to the pad's fields.
   bool takeAnswer(const CApiReplyData& reply);
+  void sendWhole();
 
  private:
   struct Waiting {
@@ -31,6 +33,8 @@ class OrdersOnTheirWay : public PadPart {
     bool standsInPad = true;  // until the user begins the next one over it
     qintptr question = 0;     // the tag of that for the most that it can buy
     int fault = 0;            // why it can't leave, as a text
+
+    bool isWhole() const { return order.isWhole(); }
   };
 
   void onReply(const CApiReplyData& reply) override;
@@ -44,7 +48,6 @@ class OrdersOnTheirWay : public PadPart {
   void complete(Waiting& one);
   bool takeMost(Waiting& one);
   void completeAll();
-  void sendWhole();
 
   void watch();
   std::vector<Waiting> takeOut(const std::function<bool(const Waiting&)>& isMeant);

@@ -14,6 +14,7 @@
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
@@ -187,8 +188,7 @@ void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platfor
 bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < std::chrono::milliseconds(400); }
 
 bool PadKeys::isBeingTypedInto() const {
-  constexpr std::chrono::seconds kLook(2);  // at the price, before the next number
-  return typed_.press == platform::Application::presses() && platform::steadyNow() - typed_.at < kLook;
+  return typed_.press == platform::Application::presses() && platform::Application::hand().isAt(pad_);
 }
 
 // Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.

@@ -41,7 +41,7 @@ class PadKeys : public PadPart {
   // It types, steps, or runs any other action of the pad than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
   bool beginsNext(const QKeyEvent& key) const;  // when an order has left
-  // The user's last key went into a field here, or on to the next one, and that was a moment ago.
+  // The user's last key went into a field here, or on to the next one, and their hand has not rested since.
   bool isBeingTypedInto() const;
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
