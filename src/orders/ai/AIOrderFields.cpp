@@ -4,7 +4,7 @@
 
 #include "controls/button/CLinkButton.h"
 #include "model/records/RecordText.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"

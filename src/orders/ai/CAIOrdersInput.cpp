@@ -10,7 +10,7 @@
 #include "model/requests/Requests.h"
 #include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderRequests.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"

@@ -1,5 +1,5 @@
-// Orders that were refused, or whose change was, until the user has noted or hidden each. Opens by itself for whoever
-// wants that, and closes with the last.
+// The window that lists refused orders, and orders whose change was refused, until the user has noted or hidden each.
+// It opens by itself if the user's options say so, and closes with the last order.
 #pragma once
 
 #include "controls/grid/orders/CGridOrderBook.h"
@@ -36,7 +36,7 @@ class COrderBookAlert : public CProcessorView, public COrderBookList, public pla
   COrderBookButton* noted_;
 };
 
-// Opens that window for each refusal once, however long the user leaves it there.
+// Opens the window once for each refusal, however long the refusal stays unnoted.
 class NewRefusals : public Feature {
  public:
   void show();

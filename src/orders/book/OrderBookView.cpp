@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-#include "controls/button/ImageButtons.h"
 #include "controls/edit/SteppedNumber.h"
 #include "look/Look.h"
 #include "model/records/WholeOrder.h"

@@ -1,4 +1,4 @@
-// The keys of order lists.
+// What the keys of order lists mean.
 #pragma once
 
 #include <QKeyEvent>

@@ -7,7 +7,6 @@
 #include "look/Look.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
-#include "orders/change/Dialogs.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"

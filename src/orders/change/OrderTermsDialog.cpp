@@ -14,7 +14,7 @@
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 
 namespace {

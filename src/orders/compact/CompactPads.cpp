@@ -1,6 +1,5 @@
 #include "orders/compact/CompactPads.h"
 
-#include "orders/pad/BoundKeys.h"
 #include "orders/pad/PadGrid.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/HandedOrders.h"

@@ -9,7 +9,7 @@
 #include "controls/text/ColourControls.h"
 #include "core/CRegistry.h"
 #include "model/ModelHost.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 #include "shell/views/FormZoom.h"
 
@@ -26,8 +26,7 @@ CRegEntry savedZoom(const QString& accountId, Zone zone) {
 }
 
 int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
-  return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->height() +
-         2 * list.frameWidth();
+  return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->height() + 2 * list.frameWidth();
 }
 
 // Gives each column at least what its texts need, and the last one the rest.

@@ -9,7 +9,6 @@
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/MaxButtons.h"
 #include "orders/parts/OrderAmount.h"
-#include "orders/parts/OrderTypeList.h"
 #include "orders/parts/PriceSources.h"
 #include "orders/parts/SideList.h"
 #include "orders/parts/TargetMarks.h"

@@ -1,7 +1,7 @@
 #include "orders/entry/COrderInputQuickHKG.h"
 
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadGrid.h"
-#include "orders/pad/PadParts.h"
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/HandedOrders.h"
 #include "orders/parts/NumberFields.h"

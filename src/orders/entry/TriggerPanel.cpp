@@ -8,7 +8,7 @@
 #include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/views/FormLayout.h"

@@ -3,7 +3,6 @@
 #include "model/MarketTime.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/TimeInForceFields.h"
-#include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 
 ExpiryPick::ExpiryPick(COrderTicketView& pad) : PadPart(pad), date_(new DateEdit(&pad)) {

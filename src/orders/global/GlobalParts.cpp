@@ -1,6 +1,5 @@
 #include "orders/global/GlobalParts.h"
 
-#include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/SymbolEntry.h"
 #include "platform/windows/KeyNames.h"

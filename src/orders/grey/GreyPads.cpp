@@ -4,8 +4,8 @@
 
 #include "model/storages/CMainStorage.h"
 #include "orders/grey/GreyParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadGrid.h"
-#include "orders/pad/PadParts.h"
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/HandedOrders.h"

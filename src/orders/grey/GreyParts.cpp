@@ -2,7 +2,7 @@
 
 #include "model/GreyMarket.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/requests/RequestOutcome.h"
 

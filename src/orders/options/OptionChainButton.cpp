@@ -7,7 +7,7 @@
 #include "model/ModelHost.h"
 #include "orders/options/ContractPicker.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 #include "shell/frame/WebPages.h"
 

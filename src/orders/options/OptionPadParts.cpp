@@ -2,7 +2,7 @@
 
 #include "orders/global/GlobalParts.h"
 #include "orders/options/ContractPicker.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/NumberFields.h"
 #include "orders/parts/OrderFlags.h"

@@ -1,4 +1,4 @@
-// The user's hotkeys in the fields of an order.
+// Which keys are hotkeys in the fields of an order, and which belong to the field.
 #pragma once
 
 #include <QKeyEvent>
@@ -9,5 +9,5 @@ QString boundAction(const QKeyEvent& key);
 // Some keys are hotkeys only together with Ctrl, Alt or Shift: alone they type, move or step.
 bool needsModifier(const QKeyEvent& key);
 bool isAlone(const QKeyEvent& key);
-// A list of sides has no use for it: it is the first digit of the price or quantity that comes next.
+// A digit or a point. A list of sides has no use for it: the price or quantity that comes next begins with it.
 bool beginsNumber(const QKeyEvent& key);

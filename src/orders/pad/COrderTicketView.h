@@ -45,7 +45,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void tell(void (PadPart::*event)(Parameters...), Arguments&&... arguments) const {
     for (const auto& part : parts_) (part.get()->*event)(arguments...);
   }
-  // Until one says yes.
+  // Asks one part after the other, until one says yes.
   template <class... Parameters, class... Arguments>
   bool ask(bool (PadPart::*question)(Parameters...), Arguments&&... arguments) const {
     return std::ranges::any_of(parts_, [&](const auto& part) { return (part.get()->*question)(arguments...); });
@@ -73,11 +73,11 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool takesPrice() const { return fields_.at(PadField::Price).isUsable; }
   CFloatEdit& price() const { return fields_.number(PadField::Price); }
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
-  QWidget* editorOf(PadField field) const;  // null when the pad has no such field
+  QWidget* editorOf(PadField field) const;   // null when the pad has no such field
   QList<const QWidget*> mainFields() const;  // what says which order it is
   OrderDraft draft(OrderSide side) const;
   OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
-  void noteSeen();                                // an instrument is about to fill fields
+  void noteSeen();                                // what stands here, before an instrument fills the fields
 
   // What it does
   void ClearPad(bool afterOrder = false);
@@ -91,7 +91,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool isOpen() const;
   bool isInUse() const;                    // an answer may have come after the user has gone to another window
   void later(std::function<void()> work);  // when the handler that is running has ended
-  // Finds a share of the most that can be bought or sold, on the user's word; see OnceFilled.
+  // Finds a share of the most that can be bought or sold, as soon as the instrument is there; see OnceFilled.
   void onceFilled(OrderSide side, double share, std::function<void()> find);
   QString withKey(const QString& caption, const char* action) const;
   void wear(std::optional<QColor> ground);

@@ -1,9 +1,9 @@
-// How a pad comes by its instrument: a typed code (parts/SymbolEntry), or the lists of an option's contract
+// The part of a pad that names its instrument: a typed code (parts/SymbolEntry), or the lists of an option's contract
 // (options/ContractPicker). It enters the field PadField::Symbol.
 #pragma once
 
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadPart.h"
-#include "orders/pad/PadParts.h"
 
 class InstrumentPicker : public PadPart {
  public:
@@ -12,7 +12,7 @@ class InstrumentPicker : public PadPart {
   // What the user has named, whether there is such an instrument or not.
   virtual QString code() const = 0;
   virtual void showName();
-  virtual bool isLookingUp() const = 0;  // the server has yet to tell of it
+  virtual bool isLookingUp() const = 0;                        // the server has yet to tell of it
   virtual bool accepts(const CSymbol&) const { return true; }  // else the pad treats it as one that does not exist
 
   pad::NameLabel* const name;
@@ -22,7 +22,7 @@ class InstrumentPicker : public PadPart {
   void accept(const CSymbol& symbol);
   void forget();
   void showUnknown();
-  // One that the storage has dropped comes back as the same record, and the fields stay as they are.
+  // The storage had dropped the instrument. It comes back as the same record, and the fields stay as they are.
   void reload();
   void retext() override;
 

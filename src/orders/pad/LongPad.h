@@ -1,5 +1,5 @@
-// The rows of a pad that lies across the desktop. Where that is too narrow, the second half of the columns goes on
-// below.
+// The layout of a pad that lies across the desktop. Where the desktop is too narrow, the second half of the columns
+// goes on below.
 #pragma once
 
 #include <array>

@@ -1,6 +1,6 @@
-// What a key or a button does with the instrument and its price, though the code has only just been typed: it is done
-// as soon as both are there. Nothing is left of it once the pad has been cleared, has turned to the other side, or has
-// got another code.
+// Keeps what a key or button wants done with the instrument and its price, such as finding the most that can be bought,
+// until both are there: the code may only just have been typed. The wish ends when the pad is cleared, turns to the
+// other side, or gets another code.
 //
 //   pad_.onceFilled(BuySide, 0.5, [this] { askForMost(); });
 #pragma once
@@ -15,16 +15,16 @@ class OnceFilled : public PadPart {
  public:
   using PadPart::PadPart;
 
-  // Finds a share of the most that can be bought or sold, at once when nothing is awaited. Only the latest one counts.
+  // `find` works out a share of the most that can be bought or sold. Only the latest wish counts.
   void run(OrderSide side, double share, std::function<void()> find);
-  void addStep(PadField number, bool up);  // these add up
+  void addStep(PadField number, bool up);  // several steps add up
 
  private:
   struct Most {
     OrderSide side;
     double share;
     std::function<void()> find;
-    std::chrono::milliseconds askedAt;  // it is as new as the user's word, not as the code that it waits for
+    std::chrono::milliseconds askedAt;  // what is found is as new as the key, not as the answer
   };
   struct Step {
     PadField number;

@@ -6,7 +6,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "core/Format.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/ticket/MaxQuantities.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"

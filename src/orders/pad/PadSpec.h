@@ -16,13 +16,13 @@ struct LockStyle {
   Marks marks = ByDoubleClick;
 };
 
-// From the click on the order button to the server's answer.
+// How the pad takes the server's answer to an order.
 struct AnswerRules {
   bool repeatsOnDoubleClick = true;  // for users who want that
   bool tellsOddLotPrice = false;     // an odd lot priced too far away gets an alert of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
   ServicePrompt prompt = ConfirmServiceConsent;
-  bool returnsToQuantity = true;                     // after a refusal; else to where the user likes to begin
+  bool returnsToQuantity = true;                      // after a refusal; else to where the user likes to begin
   std::chrono::milliseconds pauseWhenPreClosed{500};  // before that, when the exchange takes no orders
 };
 

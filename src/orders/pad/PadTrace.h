@@ -1,5 +1,5 @@
-// What a pad does, for the log while that is on: "Enter MaxSell m_Instance=2, Symobl=00005, Ratio=0.500000". Those who
-// read these logs search for the labels as they stand.
+// Writes what a pad does into the log, while that is on: "Enter MaxSell m_Instance=2, Symobl=00005, Ratio=0.500000".
+// Those who read these logs search for the labels as they stand.
 #pragma once
 
 #include <QString>

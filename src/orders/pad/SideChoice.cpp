@@ -5,7 +5,7 @@
 
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"

@@ -1,5 +1,5 @@
-// How a pad comes by its side, and the buttons that place the order. The ways are in parts/: TwoButtons, SideList, and
-// those of OneSide.h.
+// The part of a pad that knows whether it buys or sells, with the buttons that place the order. parts/ has the kinds to
+// choose from: TwoButtons, SideList, and those of OneSide.h.
 #pragma once
 
 #include <chrono>

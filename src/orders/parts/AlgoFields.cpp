@@ -2,9 +2,8 @@
 
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadGrid.h"
-#include "orders/pad/PadParts.h"
-#include "platform/windows/FieldChanges.h"
 
 AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
     : PadPart(pad),

@@ -1,9 +1,10 @@
+// The button that empties a pad.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 
 class ClearButton : public PadPart {

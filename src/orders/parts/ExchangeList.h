@@ -1,4 +1,5 @@
-// The exchanges of the pad's zone. Clearing goes back to the main one; choosing another leaves nothing of the old.
+// The list in which the exchange of an order is chosen. Clearing the pad goes back to the main exchange of its zone.
+// When the user chooses another exchange, nothing of the old order stays.
 #pragma once
 
 #include "orders/pad/PadPart.h"
@@ -9,8 +10,9 @@ class ExchangeList : public PadPart {
 
   QString chosen() const;
   void select(const QString& exchange);  // the first one when it is not there
-  // Codes of Hong Kong have five digits. One of six is meant at the exchange of the mainland that stood here last: each
-  // order clears it away. A shorter code brings the pad back, unless the user has chosen that exchange themselves.
+  // Turns to the exchange that a typed code belongs to. One of six digits belongs to the mainland: to the exchange that
+  // stood here last, before an order cleared it away. A shorter code belongs to Hong Kong, and turns the pad back
+  // unless the user has chosen the mainland in this list.
   void follow(const QString& code);
 
  protected:
@@ -25,5 +27,5 @@ class ExchangeList : public PadPart {
   class Box;
   Box* const list_;
   QString selected_, mainland_;
-  bool isUsersChoice_ = false;  // and not that of a code or a clicked price
+  bool isUsersChoice_ = false;  // else a code or a clicked price has chosen it
 };

@@ -1,5 +1,5 @@
-// Orders from other windows: a quote, a holding, the copy of an order. The pad turns to the order's side, and takes
-// what its locks leave of the rest. It needs a SymbolEntry.
+// Fills the pad with orders from other windows: a quote, a holding, the copy of an order. The pad turns to the order's
+// side, and takes what its locks leave of the rest. It needs a SymbolEntry.
 #pragma once
 
 #include <optional>

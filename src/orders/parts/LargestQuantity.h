@@ -1,5 +1,5 @@
-// The most that an order can be for, or the share of it that `awaits.share` tells. It depends on the order alone, since
-// another one may stand in the pad by now.
+// Works out the most that an order can buy or sell, or the share of that which its `awaits.share` names. The answer
+// depends on this order alone, since another one may stand in the pad by now.
 #pragma once
 
 #include <QtGlobal>

@@ -1,4 +1,5 @@
-// The largest quantity: for buying as the server works it out, for selling in whole lots of what is held.
+// The buttons that fill in the largest quantity: for buying the server works it out, for selling it is what is held, in
+// whole lots.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

@@ -1,7 +1,7 @@
 #include "orders/parts/OneSide.h"
 
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "trading/OrderOpeners.h"

@@ -1,4 +1,4 @@
-// Pads that stand on one side at a time, wear its colour, and have one order button.
+// The side of pads that buy or sell, one at a time: the pad wears the colour of its side, and has one order button.
 #pragma once
 
 #include "look/Look.h"
@@ -13,7 +13,7 @@ struct SideColours {
   static QColor stronger(const QColor& colour) { return QColor::fromHsv(colour.hue(), 130, colour.value()); }
 };
 
-// The side that its kind of window has.
+// A side that stays: the pad's kind of window either buys or sells.
 class FixedSide : public SideChoice {
  public:
   explicit FixedSide(COrderTicketView& pad, const SideColours& colours = {});
@@ -32,7 +32,7 @@ class FixedSide : public SideChoice {
   OrderSide side_ = BuySide;
 };
 
-// It turns round when it is asked to.
+// A side that a key, a button or an order from another window turns round.
 class TurningSide : public FixedSide {
  public:
   explicit TurningSide(COrderTicketView& pad, const SideColours& colours = {});
@@ -45,7 +45,7 @@ class TurningSide : public FixedSide {
   virtual bool leave(OrderSide /*from*/) { return true; }
 };
 
-// Buying and selling are two kinds of window: it turns only when there is room among those of the other kind.
+// Buying and selling are two kinds of window. Turning makes one into the other, if one more of that kind may be open.
 class WindowSide : public TurningSide {
  public:
   using TurningSide::TurningSide;

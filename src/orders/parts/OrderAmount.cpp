@@ -3,7 +3,7 @@
 #include "model/records/CSymbol.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 
 void OrderAmount::ShowOrderAmount() {

@@ -1,7 +1,7 @@
 #include "orders/parts/OrderFlags.h"
 
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 

@@ -1,4 +1,5 @@
-// The order types of the exchange that a pad offers. One without a price empties the price field, and closes it.
+// The list of the order types that a pad offers at its exchange. A type without a price empties the price field, and
+// closes it.
 #pragma once
 
 #include <QComboBox>

@@ -12,7 +12,6 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 using namespace Qt::StringLiterals;
 

@@ -5,7 +5,7 @@
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/parts/NumberFields.h"
 #include "platform/windows/FieldChanges.h"

@@ -1,4 +1,5 @@
-// Where the price comes from that a pad proposes for a new instrument, and the button that fetches a fresh one.
+// Propose a price for a new instrument, from the account's balances or from a quote; and a button that fetches the
+// latest price.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"
@@ -7,7 +8,7 @@
 
 // The prices in a reply, when it tells those of the pad's instrument. The pad has noted them then.
 std::optional<MarketPrices> takeMarketPrices(COrderTicketView& pad, const CApiReplyData& reply);
-// The same for the balances of the pad's account.
+// Whether the reply tells the account's balances for the pad's instrument.
 bool isBalanceOf(const COrderTicketView& pad, const CApiReplyData& reply);
 bool askBalances(COrderTicketView& pad, const InstrumentKey& instrument, qintptr callerTag = 0);
 
@@ -25,7 +26,7 @@ class PriceSource : public PadPart {
   void priceWanted(const InstrumentKey&) override;
   // Unless the user has been quicker.
   void propose(double price);
-  // Whatever it says: from now on, what stands in the field counts.
+  // Whatever the answer says: from now on, what stands in the field counts.
   void noteAnswer(const CApiReplyData& reply);
 
  private:
@@ -67,6 +68,7 @@ class PriceFromQuote : public PriceSource {
   void onReply(const CApiReplyData& reply) override;
 };
 
+// The button that puts the market's latest price into the field.
 class PriceRefresh : public PadPart {
  public:
   explicit PriceRefresh(COrderTicketView& pad);  // after the PriceField

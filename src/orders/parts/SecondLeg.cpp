@@ -4,8 +4,8 @@
 
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadGrid.h"
-#include "orders/pad/PadParts.h"
 #include "orders/parts/NumberFields.h"
 #include "orders/parts/OcoCondition.h"
 #include "orders/ticket/MarketPrices.h"

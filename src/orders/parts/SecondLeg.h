@@ -5,7 +5,6 @@
 #include "controls/edit/CFloatEdit.h"
 #include "orders/pad/PadPart.h"
 
-class CFloatEdit;
 class OcoCondition;
 class PadGrid;
 

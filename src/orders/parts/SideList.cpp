@@ -2,7 +2,7 @@
 
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/parts/OneSide.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"

@@ -1,4 +1,4 @@
-// The side is chosen in a list, and one button places the order. The pad wears the side's colour.
+// The list in which the side is chosen, with one button that places the order. The pad wears the side's colour.
 #pragma once
 
 #include <QComboBox>

@@ -3,7 +3,7 @@
 #include "model/records/CSymbol.h"
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/parts/ExchangeList.h"
 #include "platform/windows/KeyNames.h"

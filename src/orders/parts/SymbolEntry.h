@@ -1,4 +1,4 @@
-// The instrument is named by its code, and looked up when the user leaves the field.
+// The field in which an instrument is named by its code. The code is looked up when the user leaves the field.
 #pragma once
 
 #include "controls/edit/CSymbolEdit.h"

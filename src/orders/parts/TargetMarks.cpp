@@ -1,7 +1,7 @@
 #include "orders/parts/TargetMarks.h"
 
 #include "orders/pad/COrderTicketView.h"
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 #include "trading/OrderOpeners.h"
 
 TargetMarks::TargetMarks(COrderTicketView& pad, Shown shown) : PadPart(pad), shown_(shown) {

@@ -1,4 +1,4 @@
-// A button for each side.
+// Two order buttons, one that buys and one that sells: a pad with them stands on no side.
 #pragma once
 
 #include "orders/pad/SideChoice.h"
@@ -17,8 +17,8 @@ class TwoButtons : public SideChoice {
   void retext() override;
 };
 
-// A price key or an order from another window leaves only its own button, until the order has been placed or the user
-// turns to another instrument.
+// The same, until a price key or an order from another window names the side: then only that button can be
+// pressed, until the order has been placed or the user turns to another instrument.
 class NarrowingButtons : public TwoButtons {
  public:
   explicit NarrowingButtons(COrderTicketView& pad);
@@ -26,7 +26,7 @@ class NarrowingButtons : public TwoButtons {
   std::optional<OrderSide> side() const override { return only_; }
   bool turnTo(OrderSide side) override;
 
-  CButtonToolTip* const otherSide;  // leaves the other one instead
+  CButtonToolTip* const otherSide;  // lets the other button be pressed instead
 
  private:
   void cleared() override { narrow({}); }

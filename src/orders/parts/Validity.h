@@ -1,4 +1,4 @@
-// How long the order stands, as the fields PadField::TimeInForce and PadField::Expiry.
+// Puts TimeInForceFields into a pad, as its fields PadField::TimeInForce and PadField::Expiry.
 #pragma once
 
 #include "orders/pad/PadPart.h"

@@ -19,7 +19,7 @@ class InputUse;
 class KeyboardStays;
 
 struct InputState {
-  // What has had the user's last key or click: a frame, or else the menu or a dialog of nobody's.
+  // What has had the user's last key or click: a frame, or else the menu, or a dialog that no frame has opened.
   struct {
     QPointer<MdiFrame> frame;
     bool isFrame = false;

@@ -1,6 +1,6 @@
-// Keeps the keyboard where the user is at work while a message of somebody else is handled. When the handler moves it
-// to another frame, it comes back, and no field has heard of it. It is also what the main window gets back when the
-// user returns to it from a dialog, from another program or after a lock.
+// Keeps the keyboard where the user is at work while something is handled that is not their doing. When the handler
+// moves the keyboard to another frame, it comes back, and no field has heard of it. So it does when the user returns to
+// the main window from a dialog, from another program or after a lock.
 #pragma once
 
 #include <QEvent>

@@ -1,6 +1,6 @@
-// The second click of a double click is for the control that had the first, and for no other that it finds there by
-// then. Nor does it lead the user back to a window from which the first has taken them, as a price does that fills an
-// order pad. Any other click counts.
+// Finds clicks that nobody means. The second click of a double click is for the control that had the first, and for no
+// other that lies there by then. Nor does it lead the user back to a window from which the first click has taken them,
+// as a price does that fills an order pad. Any other click counts.
 #pragma once
 
 #include <QMouseEvent>

@@ -1,5 +1,5 @@
-// Enter and Space press buttons. The second press of a double one, at a button that has closed its window, would press
-// whatever has the keyboard by then, perhaps the one that buys. It is for nobody.
+// Finds the second press of a double Enter or Space, at a button that has closed its window with the first. It would
+// press the button that has the keyboard by then, perhaps the one that buys: it is for nobody.
 #pragma once
 
 #include <QKeyEvent>

@@ -1,4 +1,4 @@
-#include "orders/pad/PadParts.h"
+#include "orders/pad/PadControls.h"
 
 #include <QCheckBox>
 #include <QFocusEvent>

@@ -1,4 +1,4 @@
-// The smaller parts of order pads, in their sizes at zoom level S.
+// The small controls that order pads share, such as boxes and names, in their sizes at zoom level S.
 #pragma once
 
 #include <QLabel>
