@@ -34,8 +34,6 @@ TEST(CComboBoxExt, KeepsASecondTextForEachItem) {
   EXPECT_EQ(box.FindTipContaining(0, "corp"), 1);
   EXPECT_EQ(box.FindTipExact(-1, "corp"), 1);
   EXPECT_EQ(box.FindTipExact(1, "corp"), -1);
-  EXPECT_EQ(box.FindText("xy"), -1);
-  EXPECT_EQ(box.FindText("xyz"), 2);
   EXPECT_EQ(box.SelectTipContaining(-1, "xylo"), 2);
   EXPECT_EQ(box.currentText(), "XYZ");
 }

@@ -47,7 +47,7 @@ TEST(CTabWnd, PagesHearWhoIsShown) {
   tabs.ActivateAllViews();
   tabs.BroadcastRetranslate();
   EXPECT_EQ(heard.join(' '), "A+ B+ C+ D+ A? B? C? D?");
-  EXPECT_EQ(tabs.activeTab(), 2);
+  EXPECT_EQ(bar->currentIndex(), 2);
 }
 
 TEST(CTabWnd, NamesAreCutAndNeverEmpty) {

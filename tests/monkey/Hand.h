@@ -25,7 +25,6 @@ class Hand {
 
   bool isBusy() const { return !motions_.empty(); }
   void move();
-  void forget() { motions_.clear(); }
 
   // Before each press or release that can make the program do something.
   std::function<void(bool isPress)> onInput = [](bool) {};

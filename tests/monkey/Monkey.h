@@ -7,7 +7,6 @@
 #include "monkey/Hand.h"
 
 class QLineEdit;
-class QMenu;
 
 class Monkey {
  public:

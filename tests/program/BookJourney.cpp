@@ -173,11 +173,6 @@ void BookJourney::clickTab(const char* word) {
   byHand([=] { QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(tab).center()); });
 }
 
-void BookJourney::awaitHearing() {
-  const auto until = platform::steadyNow() + std::chrono::seconds(1);
-  Script::waits([=] { return platform::steadyNow() > until; });
-}
-
 void BookJourney::rest() {
   const auto until = platform::steadyNow() + 2 * TraderSkill{theApp().m_nUserLevel}.actionRepeatInterval();
   Script::waits([=] { return platform::steadyNow() > until; });

@@ -44,8 +44,6 @@ class BookJourney : public JourneyFixture {
   static void rest();
   // Until the list has stood still for as long as it takes to see where its rows are.
   void look() const;
-  // Until a dialog that has come up by itself hears keys.
-  static void awaitHearing();
 
   std::unique_ptr<Program> program;
   OrderBookView* book = nullptr;

@@ -10,7 +10,6 @@
 #include "look/Look.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
-#include "shell/app/CHalvexClientApp.h"
 
 namespace {
 constexpr int kCashFactsWidth = 380;

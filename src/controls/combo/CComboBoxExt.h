@@ -30,7 +30,6 @@ class CComboBoxExt : public QComboBox {
   qintptr GetItemValue(int index) const;
 
   // Whatever their case, from behind `start` on. -1: there is none.
-  int FindText(const QString& text) const { return findText(text, Qt::MatchFixedString); }
   int FindTipContaining(int start, const QString& text) const;
   int FindTipExact(int start, const QString& text) const;
   int SelectTipContaining(int start, const QString& text);

@@ -8,7 +8,6 @@
 
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
-#include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 

@@ -18,7 +18,6 @@ class CTabWnd : public QWidget {
 
   void AddView(QWidget* page, const QString& name);
   void SetActiveTab(int index);
-  int activeTab() const { return active_; }  // -1 before the first call of SetActiveTab
   QWidget* activePage() const { return active_ < 0 ? nullptr : pages_[active_]; }
 
   // Tells every page to load again; the one that is shown stays.
@@ -36,5 +35,5 @@ class CTabWnd : public QWidget {
  private:
   CEnTabCtrl* tabs_;
   std::vector<QWidget*> pages_;
-  int active_ = -1;
+  int active_ = -1;  // until the first call of SetActiveTab
 };

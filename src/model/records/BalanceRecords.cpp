@@ -3,7 +3,6 @@
 #include "model/ModelHost.h"
 #include "model/records/CodeText.h"
 #include "model/records/RecordLookup.h"
-#include "model/records/RecordText.h"
 #include "model/records/ReferenceRecords.h"
 #include "resources/Text.h"
 

@@ -6,7 +6,6 @@
 #include "platform/Clock.h"
 
 class CMainFrame;
-class QString;
 
 class FrameTimers {
  public:

@@ -10,7 +10,6 @@
 #include "shell/windows/WindowSlots.h"
 
 class AIOrderRecord;
-class CProcessorView;
 
 // One of the forms takes the orders that are copied from outside, and shows it.
 class AIOrderTarget {
