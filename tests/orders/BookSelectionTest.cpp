@@ -132,6 +132,8 @@ TEST_F(BookSelectionTest, AnOrderOfAnEarlierVisitToATabIsCancelledOnlyWhenTheUse
   hands::click(tabs->mapToGlobal(tabs->tabRect(COrders::QueueTab).center()));
   EXPECT_EQ(grid->selectedRecord(), &order(5));
   EXPECT_EQ(cancelByKey(), "kept");
+  awaitList();
+  EXPECT_EQ(cancelByKey(), "kept") << "new orders make it no surer";
   clickCell(5, OrderColumn::Symbol);
   EXPECT_EQ(cancelByKey(), "5");
 }

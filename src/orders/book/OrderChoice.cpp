@@ -4,6 +4,7 @@
 
 #include <ranges>
 
+#include "orders/book/LastOrder.h"
 #include "platform/UsersTurn.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
@@ -14,7 +15,7 @@ OrderChoice::OrderChoice(const QWidget& view, const BookDescription& book, CGrid
     : view_(view), book_(book), grid_(grid), remembered_(book.tabs.size()) {}
 
 void OrderChoice::beginList() {
-  takesFirst_ = true;
+  if (std::ranges::all_of(remembered_, &QStringList::isEmpty)) last_.reset();
   if (!grid_.isChosenByUser()) grid_.clearSelection();
 }
 
@@ -22,15 +23,64 @@ void OrderChoice::followList(int tab) {
   if (grid_.isEmpty()) return beginList();
   showNewOrder();
   if (!grid_.selectedRows().empty()) return;
-  const QScopedValueRollback goesOnWaiting(doneWith_);
-  if (takesFirst_ && !chosen_) return grid_.chooseFirstIfNone();
+  if (!last_) return grid_.chooseFirstIfNone();
   std::vector<int> rows;
   for (const QString& number : remembered_[size_t(tab)]) {
     const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(number);
     if (order && grid_.rowOf(*order) >= 0) rows.push_back(grid_.rowOf(*order));
   }
-  const QScopedValueRollback notByUser(chosen_);
+  const QScopedValueRollback notByUser(last_);
+  const QScopedValueRollback goesOnWaiting(doneWith_);
   if (!rows.empty()) grid_.chooseAsBefore(rows);
+}
+
+void OrderChoice::selectionMoved(int tab) {
+  const auto selected = grid_.selectedRecords();
+  if (selected.empty()) return;
+  if (!grid_.isChosenByUser()) {
+    last_ = {selected.front()->OrderNo};
+    return;
+  }
+  const COrders* current = grid_.record(grid_.currentIndex().row());
+  QStringList numbers;
+  for (const COrders* order : selected)
+    order == current ? numbers.prepend(order->OrderNo) : numbers.append(order->OrderNo);
+  if (std::exchange(remembered_[size_t(tab)], numbers).value(0) == numbers[0]) return;  // only the list has changed
+  last_ = {numbers[0]};
+  if (platform::isUserActing()) endWaiting();
+}
+
+void OrderChoice::turnToSelected() {
+  if (const auto selected = grid_.selectedRecords(); !selected.empty()) last_ = {selected.front()->OrderNo};
+  endWaiting();
+}
+
+void OrderChoice::chooseLatest(int tab) {
+  const MeantOrder latest = lastOrder(book_.zone, &COrders::CanCancel);
+  const int row = latest.order ? grid_.rowOf(*latest.order) : -1;
+  if (row < 0) {
+    last_ = Chosen();
+    remembered_[size_t(tab)] = {QString()};  // none of these
+    return grid_.clearSelection();
+  }
+  grid_.choose(row);
+  endWaiting();
+  grid_.trustChoice();
+  last_ = {latest.order->OrderNo, !latest.isSure};
+}
+
+// An order of an earlier visit to this tab may be selected here, while the user thinks of one that has gone.
+bool OrderChoice::isChosenLast() const {
+  const auto selected = grid_.selectedRecords();
+  if (!last_ || selected.empty()) return true;
+  return !last_->isGuess && std::ranges::count(selected, last_->number, &COrders::OrderNo) > 0;
+}
+
+void OrderChoice::trust() {
+  const auto selected = grid_.selectedRecords();
+  if (last_ && last_->isGuess && !selected.empty()) noteMeant({selected.front()});
+  turnToSelected();
+  grid_.trustChoice();
 }
 
 const OwnOrder* OrderChoice::lastSent() const {
@@ -55,7 +105,7 @@ bool OrderChoice::awaitsNewOrder() const {
   return own && !own->isFateKnown;
 }
 
-void OrderChoice::turnToSelected() {
+void OrderChoice::endWaiting() {
   if (const OwnOrder* own = lastSent()) doneWith_ = own->tag;
 }
 
@@ -64,50 +114,7 @@ void OrderChoice::showNewOrder() {
   const COrders* order = newOrder();
   const int row = order ? grid_.rowOf(*order) : -1;
   if (row < 0) return;  // it may come to this tab a moment later
-  turnToSelected();
+  endWaiting();
   if (view_.isAncestorOf(view_.window()->focusWidget())) return;
   selectsNewOrder() ? grid_.choose(row) : grid_.scrollTo(grid_.model()->index(row, 0));
-}
-
-void OrderChoice::selectionMoved(int tab) {
-  const auto selected = grid_.selectedRecords();
-  if (selected.empty()) return;
-  takesFirst_ = false;
-  if (selected.front() != latest_.order) latest_ = {};
-  if (!grid_.isChosenByUser()) return;
-  QStringList numbers;
-  const COrders* current = grid_.record(grid_.currentIndex().row());
-  for (const COrders* order : selected)
-    order == current ? numbers.prepend(order->OrderNo) : numbers.append(order->OrderNo);
-  chosen_ = numbers[0];
-  const bool isAnother = std::exchange(remembered_[size_t(tab)], numbers).value(0) != numbers[0];
-  if (isAnother && platform::isUserActing()) turnToSelected();
-}
-
-void OrderChoice::chooseLatest(int tab) {
-  const MeantOrder last = lastOrder(book_.zone, &COrders::CanCancel);
-  const int row = last.order ? grid_.rowOf(*last.order) : -1;
-  if (row < 0) {
-    chosen_ = QString();
-    remembered_[size_t(tab)].clear();
-    return grid_.clearSelection();
-  }
-  grid_.choose(row);
-  turnToSelected();
-  grid_.trustChoice();
-  latest_ = last;
-}
-
-// An order of an earlier visit to this tab may be selected here, while the user thinks of one that has gone.
-bool OrderChoice::isChosenLast() const {
-  const auto selected = grid_.selectedRecords();
-  const auto isChosen = [this](const COrders* order) { return order->OrderNo == *chosen_; };
-  return !chosen_ || selected.empty() || std::ranges::any_of(selected, isChosen);
-}
-
-void OrderChoice::trust() {
-  if (latest_.order) noteMeant(std::exchange(latest_, {}));
-  if (const auto selected = grid_.selectedRecords(); !selected.empty()) chosen_ = selected.front()->OrderNo;
-  turnToSelected();
-  grid_.trustChoice();
 }

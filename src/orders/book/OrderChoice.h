@@ -1,15 +1,16 @@
-// Selects orders in an order book for the user: the order that they had selected on this tab, when it comes again;
-// their new order, if they want that; and the first row of a list, as long as they have selected nothing in this book.
-// When a selected order goes, no other takes its place.
+// Which order the next key or button of an order book is for: the one that is selected.
 //
-// It also knows when the next key may be meant for another order than the selected one.
+// What the user selects stays selected. When it goes, nothing is selected in its place, so that no key hits what nobody
+// has chosen. Only these are selected for them:
+// - the first row of a list, as long as they have selected nothing in this book;
+// - on each tab, what they had selected there before, when what is selected now is not there;
+// - their new order, if they want that and are not at work here.
 #pragma once
 
 #include <QStringList>
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/book/BookDescription.h"
-#include "orders/book/LastOrder.h"
 
 struct OwnOrder;
 
@@ -20,29 +21,33 @@ class OrderChoice {
   void beginList();          // before another tab is shown
   void followList(int tab);  // after each change of the rows
   void selectionMoved(int tab);
+  void turnToSelected();       // the user has pressed it, whatever was selected before
   void chooseLatest(int tab);  // for a key: none when it is not in the list
 
   // The order that the user has sent last from here, until it has been shown, or they have turned to another one.
   const COrders* newOrder() const;  // null while it is not in the list of the zone
   bool awaitsNewOrder() const;      // to be selected: a key from another window is meant for it
-  void turnToSelected();
 
   // The user means what is selected. Else whatever binds them asks first.
-  bool isSure() const { return latest_.isSure && isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
+  bool isSure() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
   void trust();  // the user has been asked
 
  private:
   const OwnOrder* lastSent() const;
   bool selectsNewOrder() const;
   void showNewOrder();
+  void endWaiting();
   bool isChosenLast() const;
 
   const QWidget& view_;
   const BookDescription& book_;
   CGridOrderBook& grid_;
-  std::vector<QStringList> remembered_;  // by tab: the order that the user has selected last, then those with it
-  std::optional<QString> chosen_;        // last, on any tab: until then the first row of each list will do
-  bool takesFirst_ = true;               // nothing has been selected in this list
+
+  struct Chosen {
+    QString number;
+    bool isGuess = false;  // of the key for the last order: the user may think of another one
+  };
+  std::optional<Chosen> last_;           // that was selected, on any tab: until then the first row will do
+  std::vector<QStringList> remembered_;  // by tab: the order that the user has selected there last, then those with it
   qintptr doneWith_ = 0;                 // the tag of the last new order that is awaited no more
-  MeantOrder latest_;                    // while the order that chooseLatest has selected stays so
 };
