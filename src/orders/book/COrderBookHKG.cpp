@@ -1,7 +1,5 @@
 #include "orders/book/COrderBookHKG.h"
 
-#include <QHBoxLayout>
-
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/AppMessages.h"
@@ -66,8 +64,8 @@ COrderBookHKG::COrderBookHKG()
   const QString version = userLevel_ == 0 ? QStringLiteral(" V2") : QString();
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book") + version;
 
-  setSummary(fillSummary_);
-  strip_->addWidget(toggle_);
+  head_.setSummary(fillSummary_);
+  head_.addBesideTabs(toggle_);
   texts.add([this] { showButtons(buttonsShown_); });
   connect(toggle_, &QPushButton::clicked, this, &COrderBookHKG::OnToggleButtons);
   connect(grid_, &GridView::completed, this, [this] { listChanged(); });
@@ -154,7 +152,7 @@ void COrderBookHKG::OnToggleButtons() {
 
 void COrderBookHKG::showButtons(bool shown) {
   buttonsShown_ = shown;
-  actionBar_->setVisible(shown);
+  head_.actions->setVisible(shown);
   toggle_->SetToolTipText(labelText(textOf(shown ? Text::HideButtonsButton : Text::ShowButtonsButton)));
 }
 

@@ -1,7 +1,6 @@
 #include "orders/book/OrderBookCore.h"
 
 #include <QAbstractButton>
-#include <QVBoxLayout>
 
 #include <ranges>
 
@@ -24,7 +23,6 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/views/FlowLayout.h"
 #include "shell/views/InSight.h"
 #include "shell/views/TabOrder.h"
 
@@ -33,8 +31,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto kPause = 33ms;
-constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
-constexpr int kSummaryStretch = 1000;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
@@ -49,36 +45,22 @@ void endNotes() {
 OrderBookCore::OrderBookCore(BookDescription description)
     : book_(std::move(description)),
       grid_(new CGridOrderBook(*this, this)),
-      strip_(new QHBoxLayout),
-      actionBar_(new QWidget(this)),
-      tabBar_(new CEnTabCtrl(this)),
-      filterBar_(new OrderFilterBar(book_.zone, texts, actionBar_)) {
+      head_(*this),
+      filterBar_(new OrderFilterBar(book_.zone, texts, head_.actions)) {
   grid = grid_;
   captionIcon = look::Icon::Queued;
   captionButtons = {.zoom = true};
   texts.title(this, Text::OrderBookTitle);
   for (const BookTab& tab : book_.tabs)
-    if (const int index = tabBar_->addTab({}); tab.shows == COrders::AlertTab) tabBar_->setAlertTab(index);
+    if (const int index = head_.tabs->addTab({}); tab.shows == COrders::AlertTab) head_.tabs->setAlertTab(index);
   texts.add([this] {
     for (size_t i = 0; i < book_.tabs.size(); ++i) nameTab(int(i), labelText(textOf(book_.tabs[i].textId)));
   });
 
-  strip_->setContentsMargins(0, 0, 4, 0);
-  strip_->setSpacing(6);
-  strip_->addWidget(tabBar_, 0, Qt::AlignBottom);
-  strip_->addStretch(1);
-  auto* flow = new FlowLayout(actionBar_);
-  flow->setContentsMargins(6, 5, 6, 5);
-  flow->setSpacing(4);
-  auto* column = new QVBoxLayout(this);
-  column->setContentsMargins(0, 0, 0, 0);
-  column->setSpacing(0);
-  column->addLayout(strip_);
-  column->addWidget(actionBar_);
-  column->addWidget(grid_, 1);
+  head_.placeAbove(*grid_);
   setFocusProxy(grid_);
 
-  connect(tabBar_, &CEnTabCtrl::chosen, this, &OrderBookCore::changeTab);
+  connect(head_.tabs, &CEnTabCtrl::chosen, this, &OrderBookCore::changeTab);
   connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
@@ -96,68 +78,29 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
   actions_ = std::move(actions);
   for (const Action& action : actions_) {
     if (!action.textId) continue;
-    auto* button = new COrderBookButton(action.icon, actionBar_);
+    auto* button = new COrderBookButton(action.icon, head_.actions);
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
     actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, &action] { runByButton(action); });
-    actionBar_->layout()->addWidget(button);
+    head_.actions->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);
   }
-  actionBar_->layout()->addWidget(filterBar_->subjectHalf());
-  actionBar_->layout()->addWidget(filterBar_->figureHalf());
+  head_.actions->layout()->addWidget(filterBar_->subjectHalf());
+  head_.actions->layout()->addWidget(filterBar_->figureHalf());
 }
 
-void OrderBookCore::setSummary(QWidget* summary) {
-  summary_ = summary;
-  strip_->insertWidget(kSummaryPlace, summary, kSummaryStretch);
-}
-
-// At its narrowest it has the summary under the tabs, wherever that is now.
-QSize OrderBookCore::minimumSizeHint() const {
-  const QSize least = CProcessorView::minimumSizeHint();
-  if (!summary_ || summary_->isHidden() || strip_->indexOf(summary_) < 0) return least;
-  const int summary = summary_->minimumSizeHint().width();
-  const int tabs = strip_->minimumSize().width() - summary - strip_->spacing();
-  return {std::max({tabs, summary, actionBar_->minimumSizeHint().width()}), least.height()};
-}
+QSize OrderBookCore::minimumSizeHint() const { return head_.atItsNarrowest(CProcessorView::minimumSizeHint()); }
 
 bool OrderBookCore::event(QEvent* event) {
-  if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) arrangeHead();
+  if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) head_.arrange();
   return CProcessorView::event(event);
 }
 
 // A book that is not shown yet gets no event, but is asked what room it needs.
 void OrderBookCore::ApplyZoom() {
   CProcessorView::ApplyZoom();
-  arrangeHead();
-}
-
-void OrderBookCore::arrangeHead() {
-  if (summary_) placeSummary();
-  shortenActions();
-}
-
-void OrderBookCore::shortenActions() {
-  const QLayout& line = *actionBar_->layout();
-  int needed = line.sizeHint().width();
-  for (const auto& [text, button] : buttons_)
-    if (!button->isHidden()) needed += button->sizeWithWord().width() - button->sizeHint().width();
-  for (const auto& [text, button] : buttons_) button->showIconOnly(needed > width());
-}
-
-void OrderBookCore::placeSummary() {
-  const bool isBeside = strip_->indexOf(summary_) >= 0;
-  const int others = strip_->sizeHint().width() - (isBeside ? summary_->sizeHint().width() + strip_->spacing() : 0);
-  const bool fits = summary_->isHidden() || others + strip_->spacing() + summary_->sizeHint().width() <= width();
-  if (fits == isBeside) return;
-  auto* column = static_cast<QBoxLayout*>(layout());
-  (isBeside ? strip_ : column)->removeWidget(summary_);
-  if (fits)
-    strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch);
-  else
-    column->insertWidget(1, summary_);
-  tabAlongLayout(*this);
+  head_.arrange();
 }
 
 void OrderBookCore::OnInitialUpdate() {
@@ -243,7 +186,7 @@ bool OrderBookCore::belongs(const COrders& order) const {
 }
 
 // One that nobody sees must not hide an order.
-bool OrderBookCore::isFiltered() const { return !actionBar_->isHidden() && filterBar_->filter() != OrderFilter(); }
+bool OrderBookCore::isFiltered() const { return !head_.actions->isHidden() && filterBar_->filter() != OrderFilter(); }
 
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
@@ -269,16 +212,16 @@ void OrderBookCore::countAlerts() {
   for (size_t i = 0; i < book_.tabs.size(); ++i) {
     if (book_.tabs[i].shows != COrders::AlertTab) continue;
     const QString shown = labelText(textOf(book_.tabs[i].textId)) + CEnTabCtrl::countText(attentionCount_);
-    const bool isCounted = tabBar_->tabData(int(i)) == attentionCount_;
-    if (!isCounted) tabBar_->SetItemCount(int(i), attentionCount_);
-    if (!isCounted || tabBar_->tabText(int(i)) != shown) nameTab(int(i), shown);
+    const bool isCounted = head_.tabs->tabData(int(i)) == attentionCount_;
+    if (!isCounted) head_.tabs->SetItemCount(int(i), attentionCount_);
+    if (!isCounted || head_.tabs->tabText(int(i)) != shown) nameTab(int(i), shown);
   }
 }
 
 // While it is hidden, the bar does not say that it needs more room.
 void OrderBookCore::nameTab(int tab, const QString& name) {
-  tabBar_->setTabText(tab, name);
-  tabBar_->updateGeometry();
+  head_.tabs->setTabText(tab, name);
+  head_.tabs->updateGeometry();
 }
 
 // What is selected stays so if it is there, too. Else each tab has its own selection.
@@ -293,8 +236,8 @@ void OrderBookCore::changeTab(int tab) {
 }
 
 void OrderBookCore::showNextTab() {
-  tabBar_->setCurrentIndex((tabBar_->currentIndex() + 1) % tabBar_->count());
-  changeTab(tabBar_->currentIndex());
+  head_.tabs->setCurrentIndex((head_.tabs->currentIndex() + 1) % head_.tabs->count());
+  changeTab(head_.tabs->currentIndex());
 }
 
 void OrderBookCore::selectionMoved() {
@@ -305,7 +248,7 @@ void OrderBookCore::selectionMoved() {
 // Qt would hand the keyboard of a button that goes or rests to its neighbour, which may be a filter.
 void OrderBookCore::showActions() {
   const QWidget* focus = window()->focusWidget();
-  const bool isOnButton = qobject_cast<const QAbstractButton*>(focus) && actionBar_->isAncestorOf(focus);
+  const bool isOnButton = qobject_cast<const QAbstractButton*>(focus) && head_.actions->isAncestorOf(focus);
   UpdateActionButtons();
   if (isOnButton && (focus->isHidden() || !focus->isEnabled())) grid_->setFocus();
 }

@@ -8,6 +8,7 @@
 
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/book/BookDescription.h"
+#include "orders/book/BookHead.h"
 #include "orders/book/OrderChoice.h"
 #include "orders/book/OrderFilter.h"
 #include "platform/Clock.h"
@@ -16,11 +17,9 @@
 #include "shell/views/CProcessorView.h"
 #include "trading/OrderBookWindow.h"
 
-class CEnTabCtrl;
 class CWindowPool;
 class COrderBookButton;
 class OrderFilterBar;
-class QHBoxLayout;
 
 class OrderBookCore : public CProcessorView, public COrderBookList, public OrderBookWindow, public platform::KeyTaker {
   Q_OBJECT
@@ -82,8 +81,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void trustChoice() { choice_.trust(); }  // they have been asked
   bool isMeant(int action, int question = Text::IsThisMeant);  // see askIfMeant()
 
-  // At the right of the tabs; in a narrow window under them, since they must not be crowded out.
-  void setSummary(QWidget* summary);
   bool event(QEvent* event) override;
 
   const BookDescription book_;
@@ -91,8 +88,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   int attentionCount_ = 0;        // refused orders that the user has not noted
 
   CGridOrderBook* grid_;
-  QHBoxLayout* strip_;  // the line of the tabs, with room at its right
-  QWidget* actionBar_;
+  BookHead head_;
 
  private:
   enum Refresh { Rebuild = 1, ApplyChanges = 100 };
@@ -106,10 +102,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void leadIntoList(const QKeyEvent& key);
-  // The head takes two lines as long as there is room in them: tabs and totals, then actions and filter.
-  void arrangeHead();
-  void placeSummary();
-  void shortenActions();
   void nameTab(int tab, const QString& name);
   void changeTab(int tab);
   void selectionMoved();
@@ -129,9 +121,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by their text
-  CEnTabCtrl* tabBar_;
   OrderFilterBar* filterBar_;
-  QWidget* summary_ = nullptr;
 
   // Changes are shown at once, but not more often than the eye can follow.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }

@@ -1,0 +1,71 @@
+#include "orders/book/BookHead.h"
+
+#include "controls/button/ImageButtons.h"
+#include "controls/tab/CEnTabCtrl.h"
+#include "shell/views/FlowLayout.h"
+#include "shell/views/TabOrder.h"
+
+namespace {
+
+constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
+constexpr int kSummaryStretch = 1000;
+
+}  // namespace
+
+BookHead::BookHead(QWidget& book)
+    : tabs(new CEnTabCtrl(&book)),
+      actions(new QWidget(&book)),
+      book_(book),
+      column_(new QVBoxLayout(&book)),
+      strip_(new QHBoxLayout) {
+  column_->setContentsMargins(0, 0, 0, 0);
+  column_->setSpacing(0);
+  column_->addLayout(strip_);
+  column_->addWidget(actions);
+  strip_->setContentsMargins(0, 0, 4, 0);
+  strip_->setSpacing(6);
+  strip_->addWidget(tabs, 0, Qt::AlignBottom);
+  strip_->addStretch(1);
+  auto* flow = new FlowLayout(actions);
+  flow->setContentsMargins(6, 5, 6, 5);
+  flow->setSpacing(4);
+}
+
+void BookHead::setSummary(QWidget* summary) {
+  summary_ = summary;
+  strip_->insertWidget(kSummaryPlace, summary, kSummaryStretch);
+}
+
+// There it has the summary under the tabs, wherever that is now.
+QSize BookHead::atItsNarrowest(const QSize& least) const {
+  if (!summary_ || summary_->isHidden() || strip_->indexOf(summary_) < 0) return least;
+  const int summary = summary_->minimumSizeHint().width();
+  const int others = strip_->minimumSize().width() - summary - strip_->spacing();
+  return {std::max({others, summary, actions->minimumSizeHint().width()}), least.height()};
+}
+
+void BookHead::arrange() {
+  if (summary_) placeSummary();
+  shortenActions();
+}
+
+void BookHead::placeSummary() {
+  const bool isBeside = strip_->indexOf(summary_) >= 0;
+  const int others = strip_->sizeHint().width() - (isBeside ? summary_->sizeHint().width() + strip_->spacing() : 0);
+  const bool fits = summary_->isHidden() || others + strip_->spacing() + summary_->sizeHint().width() <= book_.width();
+  if (fits == isBeside) return;
+  (isBeside ? static_cast<QBoxLayout*>(strip_) : column_)->removeWidget(summary_);
+  if (fits)
+    strip_->insertWidget(kSummaryPlace, summary_, kSummaryStretch);
+  else
+    column_->insertWidget(1, summary_);
+  tabAlongLayout(book_);
+}
+
+void BookHead::shortenActions() {
+  const auto buttons = actions->findChildren<CButtonToolTip*>(Qt::FindDirectChildrenOnly);  // not the filter's
+  int needed = actions->layout()->sizeHint().width();
+  for (const CButtonToolTip* button : buttons)
+    if (!button->isHidden()) needed += button->sizeWithWord().width() - button->sizeHint().width();
+  for (CButtonToolTip* button : buttons) button->showIconOnly(needed > book_.width());
+}

@@ -1,0 +1,32 @@
+// The head of an order book: tabs with totals at their right, and below them the buttons and the filter.
+//
+// It takes two lines as long as there is room in them. In a narrow window the totals stand under the tabs, and the
+// buttons lose their words: neither may be crowded out.
+#pragma once
+
+#include <QVBoxLayout>
+
+class CEnTabCtrl;
+
+class BookHead {
+ public:
+  explicit BookHead(QWidget& book);
+  void placeAbove(QWidget& list) { column_->addWidget(&list, 1); }
+
+  CEnTabCtrl* const tabs;
+  QWidget* const actions;
+  void addBesideTabs(QWidget* widget) { strip_->addWidget(widget); }
+  void setSummary(QWidget* summary);
+
+  void arrange();  // before each layout of the book
+  QSize atItsNarrowest(const QSize& least) const;
+
+ private:
+  void placeSummary();
+  void shortenActions();
+
+  QWidget& book_;
+  QVBoxLayout* const column_;  // the whole book's
+  QHBoxLayout* const strip_;   // the line of the tabs, with room at its right
+  QWidget* summary_ = nullptr;
+};
