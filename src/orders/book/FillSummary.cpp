@@ -53,7 +53,6 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* total = new CColorStatic;
   total->SetBkColor(look::kPaper);
   total->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-  total->setMinimumWidth(95);
   total->setFixedHeight(look::kSizes[0].field);
   total->setContentsMargins(4, 0, 4, 0);
   total->setFont(look::font(look::kSizes[0].text, QFont::Medium));
