@@ -51,8 +51,12 @@ TEST_F(AIOrderBook, TabsCountTheirOrdersAndRememberWhichWasSelected) {
   click(1, AIOrderColumn::Symbol);
   chooseTab(3);
   EXPECT_EQ(numbers(), "12");
+  EXPECT_EQ(list.selectedRecord(), nullptr) << "no other takes the place of the selected one";
+  for (const int tab : {1, 0}) {
+    chooseTab(tab);
+    EXPECT_EQ(list.selectedRecord()->AIRefNo, "9");
+  }
   chooseTab(1);
-  EXPECT_EQ(list.selectedRecord()->AIRefNo, "9");
   setStatus(9, "1");
   EXPECT_EQ(list.selectedRecord()->AIRefNo, "9") << "as long as the user is here";
   platform::Application::hand().forget();

@@ -211,7 +211,10 @@ TEST_F(BookTest, RowsStayWhereTheyAreWhenTheUserWantsThat) {
   openBook();
   EXPECT_EQ(shown(), "3 2 1");
   grid->sortBy(OrderColumn::Price, Qt::DescendingOrder);
-  EXPECT_EQ(shown(), "1 2 3");
+  for (const int tab : {Queue, Whole}) {
+    clickTab(tab);
+    EXPECT_EQ(shown(), "1 2 3");
+  }
   placeOrder(4, 'B', 301, "Price='8.5'");
   EXPECT_TRUE(waitFor([&] { return shown() == "4 1 2 3"; }));
   clickCell(2, OrderColumn::Symbol);

@@ -60,11 +60,15 @@ CAIOrdersController::CAIOrdersController()
   column->addWidget(refusal_);  // below, so that no row moves under the pointer when it comes or goes
   setFocusProxy(list_);
 
-  connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
+  connect(tabs_, &CEnTabCtrl::chosen, this, [this](int tab) {
+    const AIOrderRecord* selected = list_->selectedRecord();
+    if (!list_->isChosenByUser())
+      remembered_ = {};  // but first rows: each tab has its own
+    else if (selected && selected->MatchesStatusTab(tab))
+      remembered_[tab] = selected->AIRefNoValue;
     list_->clearSelection();
     list_->setRecords({});  // the rows of one tab keep no places on another
     RebuildList();
-    list_->chooseFirstIfNone();
   });
   connect(list_, &GridView::selectionMoved, this, [this] {
     if (!isRebuilding_) UpdateButtons();
@@ -146,18 +150,18 @@ void CAIOrdersController::RebuildList() {
   {
     const QScopedValueRollback rebuilding(isRebuilding_, true);
     const bool keepsRowsInPlace = theApp().m_mainStorage.options.current().noAutoSortOrderBook;
-    const bool isSorted = list_->sortId() >= 0;
+    const bool isSorted = list_->sortId() >= 0, isNewList = list_->isEmpty();
     if (keepsRowsInPlace) {
       std::ranges::sort(members, std::greater(), &AIOrderRecord::AIRefNoValue);  // the latest first
       members = list_->asTheyStand(std::move(members));
     }
     list_->setRecords(members);
-    if (keepsRowsInPlace && isSorted) list_->sortBy(-1, Qt::DescendingOrder);
+    if (keepsRowsInPlace && isSorted && !isNewList) list_->sortBy(-1, Qt::DescendingOrder);
     if (!keepsRowsInPlace && !isSorted) list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
     const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
     const int row = last ? list_->rowOf(*last) : -1;
     if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
-    if (!remembered_[tab]) list_->chooseFirstIfNone();
+    if (remembered_ == decltype(remembered_)()) list_->chooseFirstIfNone();
   }
   nameTabs();
   UpdateButtons();

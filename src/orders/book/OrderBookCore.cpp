@@ -163,7 +163,7 @@ void OrderBookCore::RebuildList() {
     std::vector<COrders*> orders = collect();
     std::ranges::reverse(orders);  // the latest first
     grid_->setRecords(isSameList ? grid_->asTheyStand(std::move(orders)) : std::move(orders));
-    if (isSorted) grid_->sortBy(-1, Qt::AscendingOrder);
+    if (isSorted && isSameList) grid_->sortBy(-1, Qt::AscendingOrder);
   } else {
     if (!isSorted) grid_->sortBy(OrderColumn::OrderNo, Qt::DescendingOrder);
     grid_->setRecords(collect());
