@@ -238,7 +238,8 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
   pad.send(QStringLiteral("<ORDERS_CREATE />"));
   arrive(9, 301);
   clock.advance(11s);
-  ASSERT_TRUE(waitFor([&] { return !alerts.take().isEmpty(); }));
+  settle();
+  EXPECT_TRUE(alerts.take().isEmpty()) << "the book shows it";
   clock.advance(1s);
   addOrder(200, 'B', 301);  // by another device
   clock.advance(1s);

@@ -182,6 +182,51 @@ TEST_F(WatchedRequestsTest, WhatIsInDoubtReadsLikeWhatWasAskedFor) {
   }
 }
 
+TEST_F(WatchedRequestsTest, WhatTheOrderBookShowsIsNoLongerInDoubt) {
+  int version = 0;
+  const auto report = [&](const char* terms) {
+    file("ORDERS_LISTBYACCOUNTID", QByteArray("<ANSWERS><ROW OrderNo='7' Symbol='00728' Side='B' VersionNo='") +
+                                       QByteArray::number(++version) + "' " + terms + "/></ANSWERS>");
+  };
+  const char* const cancel = "<ORDERS_REQUEST_CANCEL OrderNo='7' />";
+  const char* const modify = "<ORDERS_REQUEST_MODIFY OrderNo='7' Qty='1500' Price='41.0000' TriggerPx='' />";
+  const struct {
+    const char *request, *report;
+    bool isDone;
+  } cases[] = {
+      {cancel, "Status='402' OrderQty='1500' Price='40'", true},
+      {cancel, "Status='801' OrderQty='1500' Price='40'", true},
+      {cancel, "Status='601' OrderQty='1500' Price='40'", false},
+      {"<ORDERS_REQUEST_BULKCANCEL OrderNoList='7,' />", "Status='402' OrderQty='1500' Price='40'", true},
+      {"<ORDERS_REQUEST_BULKCANCEL OrderNoList='7,8,' />", "Status='402' OrderQty='1500' Price='40'", false},
+      {modify, "Status='301' OrderQty='1500' Price='41'", true},
+      {modify, "Status='601' OrderQty='1500' Price='40'", false},
+      {modify, "Status='321' OrderQty='1500' Price='41'", false},
+      {"<ORDERS_REQUEST_MODIFY OrderNo='7' Qty='1500' Price='40' TriggerPx='39' />",
+       "Status='301' OrderQty='1500' Price='40'", false},
+  };
+  for (const auto& [request, news, isDone] : cases) {
+    const std::string which = std::string(request) + news;
+    PayingWindow book(RequestSubject::OrderChange);
+    report("Status='301' OrderQty='1500' Price='40'");
+    book.requests.send(QLatin1String(request));
+    report(news);
+    EXPECT_EQ(toldAfter(10s), isDone ? QStringList() : just(Text::OrderOverdue)) << which;
+
+    report("Status='301' OrderQty='1500' Price='40'");
+    book.requests.send(QLatin1String(request));
+    alerts.answers = false;
+    inNextDialog([&](QWidget& dialog) {
+      report(news);
+      const QString said = dynamic_cast<MessageDialog&>(dialog).GetPlainText();
+      EXPECT_EQ(said.contains(app.GetText(Text::AnsweredMeanwhile)), isDone) << which;
+      static_cast<QDialog&>(dialog).accept();
+    });
+    EXPECT_EQ(toldAfter(10s), just(Text::OrderOverdue)) << which;
+    alerts.answers = true;
+  }
+}
+
 TEST_F(WatchedRequestsTest, ADialogMayShowTheDoubtItself) {
   window.requests.showsDoubtItself = true;
   window.requests.send(kAnyOrder);

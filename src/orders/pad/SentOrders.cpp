@@ -37,7 +37,8 @@ const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
 }
 
 const SentOrder* SentOrders::findInDoubt(const OrderRequestRecord& order) const {
-  return requests_.isWaiting() || requests_.doubt().isEmpty() ? nullptr : latest(order);
+  const SentOrder* same = requests_.isWaiting() ? nullptr : latest(order);
+  return same && requests_.isInDoubt(same->request) ? same : nullptr;
 }
 
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {

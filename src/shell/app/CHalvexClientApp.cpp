@@ -17,6 +17,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/update/CReleaseHistoryView.h"
 #include "shell/update/UpdateFlow.h"
 #include "shell/views/CMdiBackground.h"
@@ -239,7 +240,10 @@ void CHalvexClientApp::ForceLogoff(int textId) {
   Close();
 }
 
-void CHalvexClientApp::onChanged(const ModelChanges& changes) { broadcastChanges(m_pMainFrame->desktop(), changes); }
+void CHalvexClientApp::onChanged(const ModelChanges& changes) {
+  if (!changes.orders.empty() || changes.orderLists) m_pMainFrame->requestWatch().onOrdersChanged();
+  broadcastChanges(m_pMainFrame->desktop(), changes);
+}
 void CHalvexClientApp::onPriceAlerts(bool global, bool pending) { m_pMainFrame->SetPriceAlerts(global, pending); }
 void CHalvexClientApp::onPriceAlertTriggered(bool global) {
   global ? m_pMainFrame->OnPriceAlertTriggeredGlobal() : m_pMainFrame->OnPriceAlertTriggeredHK();

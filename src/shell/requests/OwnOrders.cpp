@@ -47,6 +47,15 @@ void OwnOrders::cancelled(const QString& number) {
     if (own.number == number) own.isFateKnown = true;
 }
 
+// The oldest first: of two alike, one that has come is the first.
+bool OwnOrders::hasCome(qintptr tag) {
+  for (OwnOrder& own : orders_) {
+    if (!own.hasCome) lookFor(own);
+    if (own.tag == tag) return own.hasCome;
+  }
+  return false;
+}
+
 std::vector<OwnOrder*> OwnOrders::latestFirst(Zone zone) {
   std::vector<OwnOrder*> found;
   for (OwnOrder& own : orders_) {

@@ -32,6 +32,7 @@ class OwnOrders {
   void answered(qintptr tag, const QString& number);  // empty: refused, or it waits on the server for a condition
   void givenUp(qintptr tag);
   void cancelled(const QString& number);
+  bool hasCome(qintptr tag);
 
   // Good until the next one is sent or refused.
   std::vector<OwnOrder*> latestFirst(Zone zone);

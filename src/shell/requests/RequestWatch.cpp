@@ -11,6 +11,8 @@
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LogonChain.h"
+#include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -74,7 +76,11 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
-  if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
+  if (sender.subject_ == RequestSubject::NewOrder) {
+    for (const Request& lost : requests_)  // what has not come by now must not pass for this one
+      if (lost.state == Request::LostWithLink && !ownOrders_.hasCome(lost.tag)) ownOrders_.answered(lost.tag, {});
+    ownOrders_.sent(lastTag_, request);
+  }
   for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto now = platform::steadyNow();
@@ -140,6 +146,19 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
   return std::ranges::any_of(requests_, [&](const Request& request) {
     return request.state == Request::Waiting && request.livingSender() == &sender &&
            meaning(request.text) == meaning(text);
+  });
+}
+
+// Once the order books have been loaded again, an order that they lack never arrived.
+bool RequestWatch::isInDoubt(const QString& order, const WatchedRequests& sender) {
+  const XmlNode asked = XmlNode::parse(order);
+  const MissingData& missing = theApp().logon().missingData();
+  const bool hasBook =
+      missing.whyIncomplete("ORDERS_LISTBYACCOUNTID", asked.attr("AccountID"), asked.attr("AccountType")).isEmpty();
+  return std::ranges::any_of(requests_, [&](const Request& request) {
+    if (request.text != order || request.livingSender() != &sender) return false;
+    if (request.state != Request::LostWithLink) return request.state == Request::Overdue;
+    return !hasBook || ownOrders_.hasCome(request.tag);
   });
 }
 
@@ -253,7 +272,8 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
       paymentsInDoubt_[paymentOf(request.text)] =
           requestInWords(request.text) + u'\n' + WatchedRequests::sentence(request.subject, why);
     WatchedRequests* sender = request.livingSender();
-    if (!sender || !sender->showsDoubtItself) {
+    const bool isKnown = why == Doubt::Overdue && isSeenDone(request);
+    if (!isKnown && (!sender || !sender->showsDoubtItself)) {
       const bool isAtWork = request.presses != platform::Application::presses();
       const bool interrupts = request.subject == RequestSubject::Cash && isAtWork;
       const QString sentence = WatchedRequests::sentence(request.subject, why);
@@ -273,7 +293,10 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     return (lines << sentence).join(u'\n');
   };
   for (Request* request : lost) request->told = named(WatchedRequests::sentence(request->subject, why));
-  if (why == Doubt::LinkLost) requests_.clear();
+  if (why == Doubt::LinkLost) {
+    std::erase_if(requests_, [](const Request& request) { return request.state == Request::Answered; });
+    for (Request& request : requests_) request.state = Request::LostWithLink;
+  }
   setAlarm();
 
   // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would
@@ -285,6 +308,29 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   besideWork.removeDuplicates();
   for (const QString& sentence : besideWork) tell(named(sentence), true);
   for (const QString& sentence : sentences) tell(named(sentence), isTyping);
+}
+
+// The order books show it, whether or not an answer comes.
+bool RequestWatch::isSeenDone(const Request& request) {
+  if (request.subject == RequestSubject::NewOrder) return ownOrders_.hasCome(request.tag);
+  const auto isOver = [](const COrders* order) {
+    return order && (orderStatusInfo(order->Status).actions & OrderStatusInfo::Hide);
+  };
+  const QStringList cancelled = cancelledBy(request.text);
+  if (!cancelled.isEmpty())
+    return std::ranges::all_of(cancelled, isOver,
+                               [](const QString& number) { return theApp().m_mainStorage.orders.GetOrder(number); });
+  const XmlNode asked = XmlNode::parse(request.text);
+  const COrders* order = asked.is("ORDERS_REQUEST_MODIFY") ? orderOf(asked) : nullptr;
+  if (!order || isOver(order)) return order;
+  const bool hasMoreTerms = !(asked.attr("TriggerPx") + asked.attr("OCOPx") + asked.attr("OCOTrigPx")).isEmpty();
+  return !hasMoreTerms && !order->IsModifyPending && order->OrderQty == asked.attr("Qty").toDouble() &&
+         order->Price == asked.attr("Price").toDouble();
+}
+
+void RequestWatch::onOrdersChanged() {
+  for (Request& request : requests_)
+    if (!request.told.isEmpty() && isSeenDone(request)) endDoubt(request);
 }
 
 // The box about it may still be open. What the answer says is told by whoever has asked.

@@ -24,6 +24,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
+  // The order has no answer, and may have been placed all the same.
+  bool isInDoubt(const QString& order, const WatchedRequests& sender);
+  void onOrdersChanged();
   // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
   bool isCancelling(const COrders& order) const;
   // The latest request about the order that begins so and still waits for its answer, if there is one.
@@ -62,7 +65,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
     // An answered one is kept for a while, since an answer may come in several messages.
-    enum { Waiting, Overdue, Answered } state = Waiting;
+    enum { Waiting, Overdue, LostWithLink, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
     qint64 orderVersion = 0;  // that the order had then
@@ -75,6 +78,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
+  bool isSeenDone(const Request& request);
   void setAlarm();
 
   std::vector<Request> requests_;  // oldest first
