@@ -1,5 +1,6 @@
 // The cash forms under hands that type on while an answer is out, and while everything is loaded anew.
 #include "account/CashFixture.h"
+#include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageDialog.h"
@@ -125,6 +126,32 @@ TEST_F(CashHandsTest, AnAmountThatABoxHasCutShortIsLookedAtBeforeItIsSent) {
   told();
   typeAroundABox({}, u"2560"_s);  // nothing was cut short
   EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2560"));
+}
+
+// The box takes the keyboard from the amount, to which it has gone back from the button.
+TEST_F(CashHandsTest, AnAmountThatHasBeenSentIsNotCutShortByTheWordOfALostLink) {
+  const FormUser form = openVoucherTab("Deposit");
+  const QAbstractButton& confirm = form.button("Confirm");
+  const QPoint middle = confirm.mapToGlobal(confirm.rect().center());
+  form.field("Amount").setFocus();
+  hands::type(u"2550"_s);
+  hands::click(middle);
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+  gate.forgetAnswers();
+  alerts.answers = false;
+  inNextDialog([&](QWidget& box) {
+    clock.advance(1s);
+    static_cast<QDialog&>(box).reject();
+  });
+  platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
+  settle();
+  alerts.answers = true;
+  EXPECT_EQ(told(), textOf(Text::CashInDoubt));
+  app.mainFrame().activateWindow();
+  settle();
+  hands::click(middle);
+  EXPECT_EQ(told(), "HKD 2,550.00\n" + textOf(Text::CashInDoubt));
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
 }
 
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {

@@ -13,7 +13,10 @@ namespace {
 constexpr char kCutShort[] = "isCutShort";
 }
 
-bool isBeingTyped(const QLineEdit& field) { return isHalfTyped(&field) && platform::Application::hand().isAt(field); }
+// What a form has sent since was whole: that key or click was elsewhere.
+bool isBeingTyped(const QLineEdit& field) {
+  return isHalfTyped(&field) && platform::Application::lastInputIn(field) && platform::Application::hand().isAt(field);
+}
 
 void noteCutShort(QLineEdit& field) {
   field.setProperty(kCutShort, true);
