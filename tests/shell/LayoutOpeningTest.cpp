@@ -538,6 +538,18 @@ TEST_F(LayoutOpening, WindowsWithoutASavedPlaceCoverNothingWhileThereIsRoom) {
   EXPECT_EQ(inSight().size(), 5);
 }
 
+TEST_F(LayoutOpening, OnASmallScreenAListLeavesTheButtonsOfThePadFree) {
+  openOn({1280, 690});
+  const platform::MdiFrame* pad = frame.desktop().frames().front();
+  struct WideList : CProcessorView {
+    QSize sizeHint() const override { return {1040, 360}; }
+  };
+  app.m_windows.provide<WideList>(WindowKind::OrdersHistoryView);
+  const QRect list = app.OpenWindow(WindowKind::OrdersHistoryView)->place();
+  EXPECT_FALSE(list.intersects(pad->place()));
+  EXPECT_TRUE(frame.desktop().sight().contains(list));
+}
+
 TEST_F(LayoutOpening, TheMainWindowIsNoLargerThanTheScreenWhenItIsNoLongerMaximised) {
   app.m_mainStorage.accounts.SetSetting("HV_POS_MnFrm", "28,320,3000,4000;3");
   showMainFrame(frame, app.m_mainStorage.accounts);

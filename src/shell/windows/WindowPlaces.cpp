@@ -48,9 +48,10 @@ WindowNeeds usualNeedsOf(const CChildFrame& frame) {
   return {frame.isSizable() ? frame.smallestSize() : frame.home().size(), !frame.isSizable()};
 }
 
-// Those that are on the screen together with this one. A pad is worse to cover than a list.
+constexpr int kFixedWeight = 4;  // a pad is worse to cover than a list
+
+// Those that are on the screen together with this one.
 std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
-  constexpr int kFixedWeight = 4;
   const auto shareAZone = [](const WindowRow& a, const WindowRow& b) {
     return a.isInEveryZone() || b.isInEveryZone() || a.zone == b.zone;
   };
@@ -105,7 +106,15 @@ void WindowPlaces::place(CChildFrame& frame) {
     if (sight.contains(place) && platform::covered(place, obstacles) == 0) return frame.setPlace(place);
   }
   const QSize size = frame.isSizable() ? frame.place().size().boundedTo(sight.size()) : frame.place().size();
-  frame.setPlace(platform::leastCovering(size, sight, obstacles));
+  QRect place = platform::leastCovering(size, sight, obstacles);
+  // A list that is a little lower leaves the buttons of a pad free.
+  const int lowestTop = frame.isSizable() ? place.bottom() + 1 - frame.smallestSize().height() : place.top();
+  for (const auto& [pad, weight] : obstacles) {
+    const int top = pad.bottom() + 1 + platform::kFrameGap;
+    const bool isOverButtons = weight == kFixedWeight && place.intersects(pad) && place.top() > pad.top();
+    if (isOverButtons && top <= lowestTop) place.setTop(top);
+  }
+  frame.setPlace(place);
 }
 
 void WindowPlaces::bringIntoSight(CChildFrame& frame) {
