@@ -1,6 +1,5 @@
 // Every kind of order pad under hands that type on while answers come, and while windows are filled anew.
 #include "controls/edit/DateEdits.h"
-#include "core/AppMessages.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
 #include "orders/confirm/COrderConfirm.h"
@@ -757,44 +756,11 @@ TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst
   EXPECT_EQ(ordersSent(), 2);
 }
 
-TEST_F(PadHandsTest, AfterALostLinkTheOrderBookTellsWhetherTheSameOrderWasPlaced) {
-  const PadControls pad = readyPad(Full, "728");
-  platform::TestClock clock;
-  const auto loseOrder = [&] {
-    clock.advance(std::chrono::seconds(1));
-    click(buyButton(pad));
-    gate.forgetAnswers();
-    platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
-    settle();
-    EXPECT_EQ(alerts.take(), alertOf(Text::OrderInDoubt));
-  };
-  const QStringList question(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay));
-  alerts.confirms = false;
-  loseOrder();
-  click(buyButton(pad));
-  EXPECT_EQ(alerts.take(), question) << "the book is still to come";
-  app.m_mainStorage.AllLoaded = true;
-  loseOrder();
-  EXPECT_EQ(ordersSent(), 2) << "the book lacks the first one";
-  file("ORDERS_LISTBYACCOUNTID",
-       "<ANSWERS><ROW OrderNo='9' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1000' Status='301'/></ANSWERS>");
-  click(buyButton(pad));
-  EXPECT_EQ(alerts.take(), question);
-  EXPECT_EQ(ordersSent(), 2);
-}
-
 TEST_F(PadHandsTest, AnOrderThatTheBookShowsIsNotInDoubtWithoutAnAnswer) {
   const QByteArray placed =
       "<ANSWERS><ROW OrderNo='9' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1000' Status='301'/></ANSWERS>";
   const PadControls pad = readyPad(Full, "728");
   platform::TestClock clock;
-  click(buyButton(pad));
-  gate.forgetAnswers();
-  platform::post(app.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
-  settle();
-  app.m_mainStorage.AllLoaded = true;  // and this one never arrived
-  alerts.take();
-  clock.advance(std::chrono::seconds(1));
   click(buyButton(pad));
   gate.forgetAnswers();
   file("ORDERS_LISTBYACCOUNTID", placed);
@@ -804,7 +770,7 @@ TEST_F(PadHandsTest, AnOrderThatTheBookShowsIsNotInDoubtWithoutAnAnswer) {
   alerts.confirms = false;
   click(buyButton(pad));
   EXPECT_EQ(alerts.take().size(), 1) << "the same once more is asked for all the same";
-  EXPECT_EQ(ordersSent(), 2);
+  EXPECT_EQ(ordersSent(), 1);
 }
 
 // The price has come, and the order is about to leave.

@@ -37,8 +37,7 @@ const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
 }
 
 const SentOrder* SentOrders::findInDoubt(const OrderRequestRecord& order) const {
-  const SentOrder* same = requests_.isWaiting() ? nullptr : latest(order);
-  return same && requests_.isInDoubt(same->request) ? same : nullptr;
+  return requests_.isWaiting() || requests_.doubt().isEmpty() ? nullptr : latest(order);
 }
 
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {

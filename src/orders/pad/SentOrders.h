@@ -29,7 +29,7 @@ class SentOrders {
   void forgetGivenUp();
 
   const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
-  // When nothing is awaited any more, but that one never got an answer, and may have been placed.
+  // When nothing is awaited any more, but the last ones never got an answer.
   const SentOrder* findInDoubt(const OrderRequestRecord& order) const;
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
   bool hasInPad(std::optional<OrderSide> side) const;     // one that still stands in its pad

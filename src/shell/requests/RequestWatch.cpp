@@ -11,8 +11,6 @@
 #include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/LogonChain.h"
-#include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -76,11 +74,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
-  if (sender.subject_ == RequestSubject::NewOrder) {
-    for (const Request& lost : requests_)  // what has not come by now must not pass for this one
-      if (lost.state == Request::LostWithLink && !ownOrders_.hasCome(lost.tag)) ownOrders_.answered(lost.tag, {});
-    ownOrders_.sent(lastTag_, request);
-  }
+  if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
   for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto now = platform::steadyNow();
@@ -146,19 +140,6 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
   return std::ranges::any_of(requests_, [&](const Request& request) {
     return request.state == Request::Waiting && request.livingSender() == &sender &&
            meaning(request.text) == meaning(text);
-  });
-}
-
-// Once the order books have been loaded again, an order that they lack never arrived.
-bool RequestWatch::isInDoubt(const QString& order, const WatchedRequests& sender) {
-  const XmlNode asked = XmlNode::parse(order);
-  const MissingData& missing = theApp().logon().missingData();
-  const bool hasBook =
-      missing.whyIncomplete("ORDERS_LISTBYACCOUNTID", asked.attr("AccountID"), asked.attr("AccountType")).isEmpty();
-  return std::ranges::any_of(requests_, [&](const Request& request) {
-    if (request.text != order || request.livingSender() != &sender) return false;
-    if (request.state != Request::LostWithLink) return request.state == Request::Overdue;
-    return !hasBook || ownOrders_.hasCome(request.tag);
   });
 }
 
@@ -293,10 +274,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
     return (lines << sentence).join(u'\n');
   };
   for (Request* request : lost) request->told = named(WatchedRequests::sentence(request->subject, why));
-  if (why == Doubt::LinkLost) {
-    std::erase_if(requests_, [](const Request& request) { return request.state == Request::Answered; });
-    for (Request& request : requests_) request.state = Request::LostWithLink;
-  }
+  if (why == Doubt::LinkLost) requests_.clear();
   setAlarm();
 
   // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would

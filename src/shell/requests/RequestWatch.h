@@ -24,8 +24,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
-  // The order has no answer, and may have been placed all the same.
-  bool isInDoubt(const QString& order, const WatchedRequests& sender);
   void onOrdersChanged();
   // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
   bool isCancelling(const COrders& order) const;
@@ -65,7 +63,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
     // An answered one is kept for a while, since an answer may come in several messages.
-    enum { Waiting, Overdue, LostWithLink, Answered } state = Waiting;
+    enum { Waiting, Overdue, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
     qint64 orderVersion = 0;  // that the order had then

@@ -75,10 +75,6 @@ bool WatchedRequests::isWaitingFor(const QString& request) const {
   return isWaiting() && theApp().mainFrame().requestWatch().isWaitingFor(request, *this);
 }
 
-bool WatchedRequests::isInDoubt(const QString& order) const {
-  return theApp().mainFrame().requestWatch().isInDoubt(order, *this);
-}
-
 QString WatchedRequests::doubtAbout(const QString& payment) {
   return theApp().mainFrame().requestWatch().doubtAbout(payment);
 }

@@ -40,8 +40,6 @@ class WatchedRequests {
   bool isWaiting() const { return waiting_ > 0; }
   // For this one: sent again, it would be carried out as often.
   bool isWaitingFor(const QString& request) const;
-  // It has no answer, and may have been placed all the same.
-  bool isInDoubt(const QString& order) const;
   // Before a payment: what the user must know of one like it, from whichever window, that is on its way or may have
   // been carried out.
   static QString doubtAbout(const QString& payment);
