@@ -29,6 +29,7 @@ class PadJourney : public JourneyFixture {
  protected:
   struct Client {
     const char *logonId = "DEMO", *pin = "888888", *accountId = "880101";
+    bool readsTermsFirst = false;  // of a service that the account lacks
   };
   // At a desktop with the order book and this pad.
   void journey(const char* padKey, std::function<void(const PadControls&)> steps, const Client& client) {
@@ -44,6 +45,10 @@ class PadJourney : public JourneyFixture {
     whole.run([&] {
       whole.logOn(QLatin1String(client.pin));
       whole.acceptRisks();
+      if (client.readsTermsFirst) {
+        auto* terms = whole.await<CTermsAndCondition>();
+        Script::act(terms, [=] { terms->reject(); });
+      }
       ASSERT_TRUE(
           Script::waits([&] { return frame().findChild<COrderTicketView*>() && !QApplication::activeModalWidget(); }));
       auto& pad = *frame().findChild<COrderTicketView*>();
@@ -497,7 +502,7 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
   };
-  journey("HV_W_OrdInputHK3", steps, {"CASH", "666666", "880106"});
+  journey("HV_W_OrdInputHK3", steps, {"CASH", "666666", "880106", true});
 }
 
 TEST_F(PadJourney, AnOrderWhoseAnswerIsLostIsNotSentAgainAndTheBookShowsItsFate) {
