@@ -2,8 +2,11 @@
 
 #include <QApplication>
 
+#include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
 #include "core/Folders.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
@@ -28,6 +31,11 @@ void warnOfUpdate(const QString& sentence) {
   alert.m_nHeadingId = Text::NewSoftwareVersionNoticeTitle;
   alert.SetPlainText(sentence);
   alert.DoModal();
+}
+
+bool isUserTyping() {
+  const QWidget* field = QApplication::focusWidget();
+  return field && isHalfTyped(field) && platform::Application::hand().isAt(*field);
 }
 
 }  // namespace
@@ -78,7 +86,7 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
   const auto version = message.payload.take<UpdateInfoRecord>();
   const auto step = Step(message.wParam);
   // Whoever upgrades leaves at once: they must have heard before what has become of their orders, and have read it.
-  if (app_.mainFrame().requestWatch().isWaiting() || QApplication::activeModalWidget())
+  if (app_.mainFrame().requestWatch().isWaiting() || QApplication::activeModalWidget() || isUserTyping())
     return calm_.startOnce(1s, [this, step, version = *version] { post(step, version); });
   switch (step) {
     case Found:
