@@ -344,6 +344,25 @@ TEST_F(DialogsTest, ANoteThatIsToldAnewAgainAndAgainStandsThereOnce) {
   EXPECT_EQ(std::ranges::count_if(notes, &QWidget::isVisible), 1);
 }
 
+TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserOpensUnderIt) {
+  const WindowKind kind = WindowKind::InstrumentBalanceView;
+  app.m_windows.provide<PlainView>(kind);
+  app.m_windows.provide<PlainView>(WindowKind::OrderBookHKG);
+  const auto placeOf = [](const QWidget& window) { return QRect(window.mapToGlobal(QPoint()), window.size()); };
+  const QRect usual = placeOf(*app.m_windows.openOrRaise(kind));
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  MessageDialog& note = *MessageDialog::saying(QStringLiteral("Deposit"));
+  for (const bool isOpen : {true, false}) {
+    app.m_windows.openOrRaise(WindowKind::OrderBookHKG);
+    if (!isOpen) app.m_windows.find(kind)->closeFrame();
+    settle();
+    note.move(usual.topLeft());
+    const QRect opened = placeOf(*app.m_windows.openOrRaise(kind));
+    EXPECT_TRUE(opened.contains(usual.center())) << isOpen;
+    EXPECT_FALSE(note.frameGeometry().intersects(opened)) << isOpen;
+  }
+}
+
 TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
   QMenu menu(&app.mainFrame());
   menu.addAction(QStringLiteral("P&L Enquiry"));
