@@ -55,6 +55,8 @@ class Reader {
     for (const QString& key : root_.keys())
       if (!isKnown(key)) warn(key, "is no key of a deployment");
     if (result.tradingServers.isEmpty()) fail(QLatin1String(kTradingServers), "names no server: nobody can log on");
+    if (result.certificateDomain.isEmpty())
+      fail(QStringLiteral("certificateDomain"), "is empty: no server is trusted, and nobody can log on");
     if (result.localPassPhrase.isEmpty())
       fail(QStringLiteral("localPassPhrase"), "is empty: registrations can't be kept");
     if (result.hotline.isEmpty()) warn(QStringLiteral("hotline"), "is empty: many sentences name it");

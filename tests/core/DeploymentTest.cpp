@@ -29,6 +29,7 @@ TEST_F(DeploymentTest, ComesBackAsItWasSaved) {
   Deployment saved;
   saved.hotline = "+852 1234";
   saved.tradingServers = {{"127.0.0.1", 40001}, {"trade.example", 443, "192.0.2.7"}};
+  saved.certificateDomain = "example";
   saved.certificateAuthority = folder_.filePath("keys/ca.pem");
   std::ranges::reverse(saved.feedKeyOrder);
   saved.localPassPhrase = "phrase";
@@ -49,7 +50,8 @@ TEST_F(DeploymentTest, TheShippedFileIsComplete) {
 
 TEST_F(DeploymentTest, DamagedValuesCostOnlyThemselves) {
   const Deployment read = Deployment::load(write(folder_, R"json({
-    "hotline": "123", "localPassPhrase": "x", "hotlne": "", "feedKeyOrder": [32], "distributorServer": 7,
+    "hotline": "123", "localPassPhrase": "x", "certificateDomain": "d", "hotlne": "", "feedKeyOrder": [32],
+    "distributorServer": 7,
     "tradingServers": [5, {"port": 1}, {"host": "a"}, {"host": "b", "port": "8443"}],
     "updateServer": "file:///etc", "pages": {"website": "javascript:alert(1)", "userGuide": "https://ok.example"}})json"));
   EXPECT_EQ(read.fault, std::nullopt);
@@ -69,11 +71,13 @@ TEST_F(DeploymentTest, AFileWithWhichNobodyCanLogOnIsAtFault) {
   // A folder stands where the file should be.
   EXPECT_EQ(Deployment::load(folder_.path()).fault, (Deployment::Fault{folder_.path(), Deployment::Fault::Closed}));
   for (const char* json :
-       {"", "{", "[]", "null", "\xff\xfe", "// A comment\n{}", R"({"localPassPhrase": "x"})",
-        R"({"localPassPhrase": "x", "tradingServers": []})", R"({"tradingServers": [{"host": "a"}]})",
-        R"({"localPassPhrase": "", "tradingServers": [{"host": "a"}]})",
-        R"({"localPassPhrase": "x", "tradingServers": [{"host": "a"}, {"host": "b", "port": "https"}]})",
-        R"({"localPassPhrase": "x", "tradingServers": [{"host": "a", "port": 70000}]})"}) {
+       {"", "{", "[]", "null", "\xff\xfe", "// A comment\n{}", R"({"localPassPhrase": "x", "certificateDomain": "d"})",
+        R"({"localPassPhrase": "x", "certificateDomain": "d", "tradingServers": []})",
+        R"({"certificateDomain": "d", "tradingServers": [{"host": "a"}]})",
+        R"({"localPassPhrase": "", "certificateDomain": "d", "tradingServers": [{"host": "a"}]})",
+        R"({"localPassPhrase": "x", "tradingServers": [{"host": "a"}]})",
+        R"({"localPassPhrase": "x", "certificateDomain": "d", "tradingServers": [{"host": "b", "port": "https"}]})",
+        R"({"localPassPhrase": "x", "certificateDomain": "d", "tradingServers": [{"host": "a", "port": 70000}]})"}) {
     const QString file = write(folder_, json);
     EXPECT_EQ(Deployment::load(file).fault, (Deployment::Fault{file, Deployment::Fault::Damaged})) << json;
   }
@@ -81,7 +85,7 @@ TEST_F(DeploymentTest, AFileWithWhichNobodyCanLogOnIsAtFault) {
 
 TEST_F(DeploymentTest, FilesOfOlderVersionsAreReadWithoutAWarning) {
   const Deployment read = Deployment::load(write(folder_, R"json({"product": "Halvex", "hotline": "1",
-    "localPassPhrase": "x", "tradingServers": [{"name": "Server 1", "host": "a", "port": 443}]})json"));
+    "localPassPhrase": "x", "certificateDomain": "d", "tradingServers": [{"name": "Server 1", "host": "a", "port": 443}]})json"));
   EXPECT_EQ(read.tradingServers, QVector<Deployment::Server>({{"a", 443}}));
   EXPECT_EQ(warnings, 0);
 }
