@@ -26,6 +26,8 @@ QString stateFolder() {
   const QString base = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation);
 #endif
   const QString folder = base + QStringLiteral("/halvex");
-  QDir().mkpath(folder);
+  std::error_code fault;
+  std::filesystem::create_directories(folder.toStdU16String(), fault);
+  if (fault) qWarning("The folder %s can't be made: %s", qUtf8Printable(folder), fault.message().c_str());
   return folder;
 }
