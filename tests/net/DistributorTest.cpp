@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "core/AppMessages.h"
-#include "net/LogLines.h"
 #include "net/TestFeedServer.h"
 #include "net/feed/CDistributorThread.h"
 #include "net/records/MarketRecords.h"
 #include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"
+#include "support/LogLines.h"
 
 using testing::ElementsAre;
 

@@ -4,10 +4,10 @@
 
 #include "core/CLogonInfo.h"
 #include "core/Crypto.h"
-#include "net/LogLines.h"
 #include "net/TestLink.h"
 #include "net/TestTradingServer.h"
 #include "platform/Clock.h"
+#include "support/LogLines.h"
 
 using testing::ElementsAre;
 

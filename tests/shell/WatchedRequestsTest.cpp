@@ -8,6 +8,7 @@
 #include "shell/requests/RequestWatch.h"
 #include "support/AlertWatch.h"
 #include "support/Dialogs.h"
+#include "support/LogLines.h"
 #include "support/ShellFixture.h"
 
 using namespace std::chrono_literals;
@@ -271,6 +272,14 @@ TEST_F(WatchedRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
     answerAll();
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), c.told ? c.told : "") << c.request.toStdString();
   }
+}
+
+TEST_F(WatchedRequestsTest, TheLogTellsWhyAnOrderWasRefused) {
+  const LogLines log;
+  gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='50311' ErrDesc='No buying power'/></ERRORS>";
+  window.requests.send(kAnyOrder);
+  answerAll();
+  EXPECT_TRUE(log.tells("Refused: ORDERS_CREATE Qty=100 ERRORS ROW ErrNo=50311 ErrDesc=No buying power"));
 }
 
 TEST_F(WatchedRequestsTest, AnAnswerThatCannotBeReadLeavesTheDoubt) {

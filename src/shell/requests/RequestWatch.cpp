@@ -25,13 +25,14 @@ constexpr int kOverdueAlarm = 1;
 constexpr auto kOneAction = 1s;
 
 // Never the whole request: some carry a password.
-QString forLog(const QString& request) {
-  const XmlNode element = XmlNode::parse(request);
-  QString line = element.name();
-  for (const char* fact : {"OrderNo", "OrderNoList", "BuySell", "Symbol", "Qty", "Price", "Currency", "Amount"})
-    if (element.has(fact)) line += QStringLiteral(" %1=%2").arg(QLatin1String(fact), element.attr(fact));
+QString forLog(const XmlNode& message) {
+  QString line = message.name();
+  for (const char* fact : {"OrderNo", "OrderNoList", "BuySell", "Symbol", "Qty", "Price", "Currency", "Amount", "ErrNo",
+                           "ErrDesc", "Code", "Status", "Result", "ReturnCode"})
+    if (message.has(fact)) line += QStringLiteral(" %1=%2").arg(QLatin1String(fact), message.attr(fact));
   return line;
 }
+QString forLog(const QString& request) { return forLog(XmlNode::parse(request)); }
 
 // The numbers of the orders.
 QStringList cancelledBy(const QString& request) {
@@ -109,7 +110,11 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   request->isGranted = answer == RequestOutcome::Done;
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
-  if (answer != RequestOutcome::Refused) qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
+  if (answer == RequestOutcome::Refused)
+    qInfo().noquote() << "Refused:" << forLog(request->text) << forLog(reply.element)
+                      << forLog(reply.element.firstChild());
+  else
+    qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder) ownOrders_.answered(request->tag, placed);
   std::optional<Reading> refusal;
   if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
