@@ -24,3 +24,7 @@ CChildFrame* CMultiQuoteController::OpenQuoteSSE(const QString& symbol) {
 }
 
 QString connectSymbol(const QString& code) { return code.rightJustified(6, u'0').right(6); }
+
+QString connectExchange(const QString& symbol) {
+  return symbol < u'5' ? QStringLiteral("SZSE") : QStringLiteral("SSE");
+}

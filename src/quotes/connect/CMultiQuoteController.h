@@ -25,3 +25,5 @@ class CMultiQuoteController : public Feature {
 
 // Six figures, as the trading server has them: the feed's "2" is "000002".
 QString connectSymbol(const QString& code);
+// Where it is traded, before the feed tells: codes of Shanghai begin with 5 or more.
+QString connectExchange(const QString& symbol);

@@ -114,7 +114,7 @@ void CQuoteSSEView::ChangeSymbol(const QString& symbol) {
   code_->showCode(symbol);
   if (symbol == stock_.code()) return;
   borrowed_.clear();
-  stock_.reset(symbol, {});  // which exchange it is on, the feed will say
+  stock_.reset(symbol, connectExchange(symbol));
   feed_.wantOnly(symbol);
 }
 
@@ -177,10 +177,9 @@ void CQuoteSSEView::showTicker() {
   ticker_->SetText(isKnown ? textOf(labelId) + QStringLiteral(": ") + quotedPrice(price) : QString());
 }
 
-// For the stock whose prices are shown, whatever has been typed into the field since. The pad looks up one that is new.
 void CQuoteSSEView::fillPad(BookSide side) {
-  if (stock_.exchange().isEmpty()) return;  // the feed has not told of it yet
   code_->setFocus();
+  if (stock_.code().isEmpty()) return;
   orderOpeners().OpenOrderFromQuote({.exchange = stock_.exchange(),
                                      .symbol = stock_.code(),
                                      .price = stock_.shown().priceAtLevel(side, 0),

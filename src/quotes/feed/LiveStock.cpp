@@ -62,6 +62,6 @@ void LiveStock::lookAgain() {
 
 // Again and again, since a new logon forgets all instruments. True when that has changed something.
 bool LiveStock::findSymbol() {
-  const CSymbol* symbol = exchange_.isEmpty() ? nullptr : loadOrAskFor(code_, exchange_);
+  const CSymbol* symbol = loadOrAskFor(code_, exchange_);
   return std::exchange(shown_.symbol, symbol) != symbol;
 }

@@ -13,7 +13,7 @@ class LiveStock {
   // `show` is called whenever `shown()` has changed.
   LiveStock(QObject& window, std::function<void()> show);
 
-  // Another stock, of which nothing is known yet. Without an exchange, the trading server is not asked about it.
+  // Another stock, of which nothing is known yet.
   void reset(const QString& code, const QString& exchange);
   void setExchange(const QString& exchange) { exchange_ = exchange; }
   void take(const StockRecord& stock);

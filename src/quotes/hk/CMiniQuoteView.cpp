@@ -129,7 +129,10 @@ QLayout* CMiniQuoteView::buildSide(BookSide side) {
   auto* best = panels_.add(new BestPrice(side));
   auto* depth = panels_.add(new DepthTable(side, 10));
   for (const QuoteTable* table : std::initializer_list<QuoteTable*>{best, depth})
-    connect(table, &QuoteTable::clicked, this, [this] { pressedAt_ = platform::steadyNow(); });
+    connect(table, &QuoteTable::clicked, this, [this] {
+      pressedAt_ = platform::steadyNow();
+      code_->handOver();
+    });
   connect(best, &QuoteTable::doubleClicked, this, [=, this] { fillPad(isBid ? SellSide : BuySide, priceAt(0)); });
   connect(depth, &QuoteTable::doubleClicked, this,
           [=, this](int row) { fillPad(isBid ? BuySide : SellSide, priceAt(row)); });
@@ -230,7 +233,6 @@ void CMiniQuoteView::showMarket() {
                           distributor ? distributor->GetMarketTurnover() : 0);
 }
 
-// For the stock whose prices are shown, whatever has been typed into the field since. The pad looks up one that is new.
 void CMiniQuoteView::fillPad(OrderSide side, double price) {
   if (stock_.code().isEmpty()) return;
   isTooEarly_ = pressedAt_ < followedAt_ + platform::kTimeToSee;

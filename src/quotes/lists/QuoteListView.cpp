@@ -35,7 +35,9 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   page_->addWidget(error_);  // above the list, it would move a price away from under the pointer
   error_->setContentsMargins(8, 4, 8, 4);
 
-  connect(code_, &CodeEdit::entered, this, [this] { onCodeTyped(code_->text().trimmed()); });
+  connect(code_, &CodeEdit::entered, this, [this] {
+    if (hasKeyboard(*code_)) onCodeTyped(code_->text().trimmed());  // one that is left there is not on the list yet
+  });
   connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
   connect(&feed_, &FeedUser::stateChanged, this, [this] {
     if (feed_.state() == LineState::CutOff) markRowsStale();

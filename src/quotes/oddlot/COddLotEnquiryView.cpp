@@ -64,7 +64,7 @@ COddLotEnquiryView::~COddLotEnquiryView() = default;
 QLayout* COddLotEnquiryView::buildHead() {
   codeEdit_->setMaxLength(6);  // cut, a code of the mainland would be one of Hong Kong
   codeEdit_->setFixedHeight(look::kDialogField);
-  if (theApp().m_bOddLotExtended) codeEdit_->setEntersOnLeaving();
+  if (theApp().m_bOddLotExtended) codeEdit_->setLeadsOn();
   connect(codeEdit_, &CodeEdit::entered, this, &COddLotEnquiryView::ApplyCode);
   auto* row = new QHBoxLayout;
   row->setContentsMargins(6, 6, 6, 6);

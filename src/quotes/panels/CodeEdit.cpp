@@ -37,18 +37,20 @@ bool CodeEdit::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   if ((code != platform::keys::Enter && code != platform::keys::Tab) || (key.modifiers() & ~Qt::KeypadModifier))
     return false;
-  if (entersOnLeaving_) return focusNextChild();
+  if (leadsOn_) return focusNextChild();
   setModified(false);  // it is complete
   emit entered();
   selectAll();
   return true;
 }
 
+void CodeEdit::handOver() {
+  if (!isModified()) return;
+  setModified(false);
+  text().trimmed().isEmpty() ? setText(shown_) : emit entered();
+}
+
 void CodeEdit::focusOutEvent(QFocusEvent* event) {
   CSymbolEdit::focusOutEvent(event);
-  if (!hasMoved(event->reason())) return;
-  if (entersOnLeaving_)
-    emit entered();
-  else if (isModified() && !shown_.isEmpty())
-    setText(shown_);
+  if (hasMoved(event->reason())) handOver();
 }

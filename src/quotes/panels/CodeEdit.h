@@ -1,4 +1,5 @@
 // The field for the code of a quote window. Enter or Tab hands the code over, and leaves the field ready for the next.
+// So does leaving it: what stands there is what the window shows, and what a click on a price or button is about.
 #pragma once
 
 #include "controls/edit/CSymbolEdit.h"
@@ -11,13 +12,14 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
  public:
   // What is typed appears in capitals.
   CodeEdit(FormTexts& texts, int width);
-  // The code of what the window shows. What is typed next replaces it. A code that is being typed stays until it is
-  // handed over, or the user leaves it unfinished.
+  // The code of what the window shows. What is typed next replaces it. A code that is being typed stays.
   void showCode(const QString& code);
 
   bool takeKey(const QKeyEvent& key) override;
-  // Enter and Tab go on to the next field instead; the code is handed over whenever the user leaves the field.
-  void setEntersOnLeaving() { entersOnLeaving_ = true; }
+  // As by leaving it, for a click that leaves the keyboard here.
+  void handOver();
+  // Enter and Tab go on to the next field.
+  void setLeadsOn() { leadsOn_ = true; }
 
  signals:
   void entered();
@@ -27,5 +29,5 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
 
  private:
   QString shown_;
-  bool entersOnLeaving_ = false;
+  bool leadsOn_ = false;
 };

@@ -147,8 +147,6 @@ TEST_F(MiniQuote, AMovedPriceStandsOutForAMoment) {
 
 TEST_F(MiniQuote, ADoubleClickFillsAPadForTheStockThatIsShown) {
   openOnFive();
-  view->findChild<CodeEdit*>()->setText(u"00700"_s);  // typed, but not entered
-  knowSymbol("Symbol='00700' Exchange='HKG'");
   const auto doubleClick = [](QWidget& price, const QPoint& at) {
     QTest::mouseClick(&price, Qt::LeftButton, {}, at);  // the second click counts only where the first has been
     QTest::mouseDClick(&price, Qt::LeftButton, {}, at);
@@ -239,8 +237,12 @@ TEST_F(MiniQuote, ACodeThatIsLeftHalfTypedDoesNotStandBesideAnotherStock) {
   auto& code = *view->findChild<CodeEdit*>();
   code.setFocus();
   QTest::keyClicks(&code, u"7"_s);
-  depth(BookSide::Bid).setFocus(Qt::MouseFocusReason);
-  EXPECT_EQ(code.text(), u"00005");
+  depth(BookSide::Bid).setFocus();
+  EXPECT_EQ(code.text() + figure("Nominal"), u"00007");
+  code.setFocus();
+  QTest::keyClick(&code, Qt::Key_Backspace);
+  depth(BookSide::Bid).setFocus();
+  EXPECT_EQ(code.text(), u"00007");
 }
 
 TEST_F(MiniQuote, ALowWindowKeepsItsPricesReadable) {

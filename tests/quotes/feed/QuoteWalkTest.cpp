@@ -102,9 +102,15 @@ struct QuoteWalk : FeedFixture {
     story << u"type %1"_s.arg(window.chosen);
     enterCode(*window.view, QString::number(window.chosen));
   }
-  void typeHalf(const Window& window) {
-    story << u"type half"_s;
-    QTest::keyClicks(window.view->findChild<CodeEdit*>(), u"6"_s);
+  // Without Enter.
+  void typeAndLeave(Window& window) {
+    window.chosen = anyOf(*window.codes);
+    story << u"leave %1"_s.arg(window.chosen);
+    auto* edit = window.view->findChild<CodeEdit*>();
+    edit->setFocus();
+    edit->selectAll();
+    QTest::keyClicks(edit, QString::number(window.chosen));
+    grid().setFocus();
   }
   void chooseInPad(const Codes& codes) {
     const int code = codes[size_t(roll(4))];
@@ -169,7 +175,7 @@ struct QuoteWalk : FeedFixture {
     Window& window = windows[size_t(roll(3))];
     switch (roll(12)) {
       case 0:
-        return typeHalf(window);
+        return typeAndLeave(window);
       case 1:
         return chooseInPad(*window.codes);
       case 2:
