@@ -4,6 +4,7 @@
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "core/Deployment.h"
 #include "model/ModelHost.h"
+#include "orders/pad/COrderTicketView.h"
 #include "practice/control/Commands.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
@@ -103,14 +104,14 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
   market.run([](PracticeMarket& m) { runCommand(m, u"trade 880101 M 5 100"_s); });
   Program program;
   program.run([&] {
-    for (const char* request : {"ORDERS_LISTBYACCOUNTID", "CASH_PORTFOLIO", "PUSH_REGISTER"})
+    for (const char* request : {"ORDERS_LISTBYACCOUNTID", "CASH_PORTFOLIO", "PUSH_REGISTER", "ORDERTYPE_LISTALL"})
       refuseNext(request, kOutOfOrder);
     program.alerts.confirms = false;
     program.logOn(u"888888"_s);
     program.acceptRisks();
     const QStringList said = program.hears();
     ASSERT_EQ(said.size(), 1);
-    for (const int missing : {Text::MissingOrders, Text::MissingCash, Text::MissingUpdates})
+    for (const int missing : {Text::MissingOrders, Text::MissingCash, Text::MissingUpdates, Text::MissingDetails})
       EXPECT_TRUE(said[0].contains(program.text(missing)));
     EXPECT_FALSE(said[0].contains(program.text(Text::MissingHoldings)));
 
@@ -123,6 +124,8 @@ TEST_F(FailingServerJourney, WhatTheServerRefusesToLoadIsToldOnceAndCanBeAskedFo
     program.alerts.confirms = true;
     program.press(frame, sign->text());
     EXPECT_TRUE(Script::waits([&] { return !sign->isVisible() && book->model()->rowCount() > 0; }));
+    const auto* pad = frame.findChild<COrderTicketView*>();
+    EXPECT_TRUE(Script::waits([&] { return !pad->orderType().isEmpty(); }));
   });
 }
 

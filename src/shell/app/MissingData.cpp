@@ -95,6 +95,8 @@ void MissingData::add(const QString& request) {
 void MissingData::tell() {
   if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
+  // Windows offer order types and the like to choose from, and may have found none till now.
+  if (std::exchange(areListsNew_, false)) app_.mainFrame().RefreshLanguage();
   repaintLists();
   if (hasNews_) platform::post(targetId(), 1);
 }
@@ -140,8 +142,10 @@ void MissingData::askAgain() {
   if (!app_.isConnected()) return CAlertDlg::Show(Text::NotConnected);
   const auto missing = std::exchange(missing_, {});
   app_.m_mainStorage.RequestAccountData();
-  for (const auto& [key, list] : missing)
+  for (const auto& [key, list] : missing) {
+    areListsNew_ |= list.text == Text::MissingDetails;
     if (list.text != Text::MissingUpdates) app_.m_mainStorage.Ask(list.request);
+  }
   repaintLists();
 }
 

@@ -48,6 +48,7 @@ class MissingData : private platform::MessageTarget {
   std::map<QStringList, Missing> missing_;  // by the request's name and its account
   bool hasNews_ = false;
   bool isOffering_ = false;
+  bool areListsNew_ = false;  // once they have come
 };
 
 // The list says so itself, until the answer to this request about the account has come: in place of its rows, or below
