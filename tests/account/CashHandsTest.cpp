@@ -99,9 +99,11 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
 // What is typed after it may be the rest of the amount.
 TEST_F(CashHandsTest, AnAmountThatABoxHasCutShortIsLookedAtBeforeItIsSent) {
   const FormUser form = openVoucherTab("Deposit");
+  bool isRested = false;
   const auto typeAroundABox = [&](const QString& before, const QString& after) {
     form.field("Amount").setFocus();
     hands::type(before);
+    if (isRested) clock.advance(3s);
     alerts.answers = false;
     inNextDialog([&](QWidget& box) {
       clock.advance(1s);
@@ -126,6 +128,14 @@ TEST_F(CashHandsTest, AnAmountThatABoxHasCutShortIsLookedAtBeforeItIsSent) {
   told();
   typeAroundABox({}, u"2560"_s);  // nothing was cut short
   EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2560"));
+  answerAll();
+  settle();
+  told();
+  app.mainFrame().activateWindow();
+  settle();
+  isRested = true;
+  typeAroundABox(u"2570"_s, {});
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2570"));
 }
 
 // The box takes the keyboard from the amount, to which it has gone back from the button.

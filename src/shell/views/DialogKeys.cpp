@@ -29,13 +29,17 @@ bool takesText(const QWidget* focus) {
 
 bool DialogKeys::isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
 
-void DialogKeys::begin(QWidget* work, bool isByItself) {
+void DialogKeys::interrupt(QWidget* work) {
   work_ = work;
-  interrupted_ = isByItself ? dynamic_cast<SelectAllEdit*>(work) : nullptr;
+  interrupted_ = dynamic_cast<SelectAllEdit*>(work);
+  isInWord_ = interrupted_ && isBeingTyped(*interrupted_);
+}
+
+void DialogKeys::begin(bool isByItself) {
+  if (!isByItself) interrupted_ = nullptr;
   awaitsRest_ = isByItself || isReport();
   lastKeyAt_ = platform::steadyNow();
   hearsClicksAt_ = isByItself ? lastKeyAt_ + kRest : lastKeyAt_;
-  isInWord_ = interrupted_ && isBeingTyped(*interrupted_);
 }
 
 // One that has gone before anybody could see it has interrupted nothing.

@@ -21,8 +21,9 @@ class DialogKeys : public QObject {
  public:
   explicit DialogKeys(QWidget& dialog) : QObject(&dialog), dialog_(dialog) {}
 
-  // The dialog has come up, while the user was at work in that widget.
-  void begin(QWidget* work, bool isByItself);
+  // The dialog is about to come up, while the user is at work in that widget.
+  void interrupt(QWidget* work);
+  void begin(bool isByItself);  // it is there
   void end();  // a modal one
   QWidget* work() const { return work_; }
 

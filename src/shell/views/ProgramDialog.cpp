@@ -41,12 +41,12 @@ ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), keys_(new Dialo
 
 void ProgramDialog::setVisible(bool visible) {
   if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
-  QWidget* work = visible ? workBehind() : nullptr;
+  if (visible) keys_->interrupt(workBehind());
   QDialog::setVisible(visible);
   if (!visible || !windowHandle()) return;
   // The first logon is what the user has started the program for: they may type their PIN at once.
   const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
-  keys_->begin(work, !isAwaited);
+  keys_->begin(!isAwaited);
   windowHandle()->installEventFilter(keys_);
   nameControls(*this);
 }
