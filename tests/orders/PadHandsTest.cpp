@@ -1032,6 +1032,39 @@ TEST_F(PadHandsTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
   }
 }
 
+TEST_F(PadHandsTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;");
+  const PadControls pad = readyPad(Full, "728");
+  click(pad.button("Lock Symbol"));
+  pad.view.missClick();  // so that this order is shown first
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  retype(pad.price(), u"41.2"_s);
+  retype(pad.quantity(), u"2000"_s);
+  press(Qt::Key_Tab);
+  const auto handGoesElsewhere = [&] {
+    QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
+    QApplication::sendEvent(app.mainFrame().menuBar(), &move);
+    settleAll();
+  };
+  EXPECT_EQ(confirm(true, handGoesElsewhere), 0) << "it would come under the mouse";
+  inNextDialog([](QWidget& confirmation) {
+    confirmation.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == confirmation.windowHandle(); }));
+    hands::type(u"1"_s);
+    const platform::Turn user(platform::Turn::User);
+    static_cast<QDialog&>(confirmation).accept();
+  });
+  platform::Application::hand().forget();
+  settleAll();
+  EXPECT_EQ(ordersSent(), 1);
+  focus(pad.quantity());
+  EXPECT_EQ(confirm(false, [&] { hands::hold(Qt::Key_F5, 0); }), 1);
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_EQ(ordersSent(), 1);
+}
+
 TEST_F(PadHandsTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"}) {
     bindKey("F5", word);

@@ -97,6 +97,7 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
     return confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
+  endDoubt();  // it goes along with the order
   pad_.onTheirWay().keep(order);
   return true;
 }

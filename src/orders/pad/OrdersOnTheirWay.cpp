@@ -1,5 +1,7 @@
 #include "orders/pad/OrdersOnTheirWay.h"
 
+#include <QApplication>
+
 #include <ranges>
 
 #include "controls/edit/SteppedNumber.h"
@@ -19,6 +21,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
+#include "shell/views/CChildFrame.h"
 
 using namespace std::chrono_literals;
 
@@ -37,7 +40,14 @@ void takeSteps(int& steps, const std::function<void(bool up)>& step) {
 }  // namespace
 
 OrdersOnTheirWay::OrdersOnTheirWay(COrderTicketView& pad) : PadPart(pad) {
-  connect(&platform::Application::hand(), &platform::Hand::left, this, &OrdersOnTheirWay::submissionEnded);
+  const auto goOn = [this] {
+    const platform::Turn byItself(platform::Turn::Others);
+    submissionEnded();
+  };
+  connect(&platform::Application::hand(), &platform::Hand::left, this, goOn);
+  connect(qApp, &QApplication::focusChanged, this, [this, goOn] {
+    if (pad_.isOpen() && !pad_.GetParentFrame()->isActive()) goOn();  // nobody waits for a confirmation any more
+  });
 }
 
 void OrdersOnTheirWay::keep(const OrderDraft& order) {

@@ -188,7 +188,7 @@ void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platfor
 bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < std::chrono::milliseconds(400); }
 
 bool PadKeys::isBeingTypedInto() const {
-  return typed_.press == platform::Application::presses() && platform::Application::hand().isAt(pad_);
+  return typed_.press == platform::Application::presses() && !platform::Application::hand().isResting();
 }
 
 // Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.

@@ -30,9 +30,8 @@ bool PadQuestions::isNew(const OrderRequestRecord& order) {
 }
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
-  const bool isMeant = OrderQuestions::confirm(order, symbol);
-  pad_.sender().endDoubt();
-  return isMeant;
+  if (standsInPad_) pad_.sender().endDoubt();  // what the question takes from the pad is of the next order
+  return OrderQuestions::confirm(order, symbol);
 }
 
 void PadQuestions::focus(PadField field) {

@@ -39,10 +39,11 @@ const QWidget* reachedBy(const QObject& receiver, const QEvent& event) {
 
 bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround(&part) == window_; }
 
+bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kRest; }
+
 bool Hand::isAt(const QWidget& part) const {
-  const bool isResting = !touchedAt_ || steadyNow() - *touchedAt_ >= kRest;
-  if (wasLastAt(part)) return !isResting || QApplication::activeModalWidget();
-  return !isResting && isAtMouse_ && windowAround(QApplication::widgetAt(QCursor::pos())) == windowAround(&part);
+  if (wasLastAt(part)) return !isResting() || QApplication::activeModalWidget();
+  return !isResting() && isAtMouse_ && windowAround(QApplication::widgetAt(QCursor::pos())) == windowAround(&part);
 }
 
 void Hand::follow(const QObject& receiver, const QEvent& event) {

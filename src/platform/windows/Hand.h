@@ -22,6 +22,7 @@ class Hand : public QObject {
  public:
   // In the window around this part of it.
   bool isAt(const QWidget& part) const;
+  bool isResting() const;
   bool wasLastAt(const QWidget& part) const;  // the same, though it may rest by now
 
   void follow(const QObject& receiver, const QEvent& event);  // each event of the program
