@@ -297,7 +297,7 @@ void AlertForm::onMarketPrice(const InstrumentKey& instrument, double nominal) {
 }
 
 std::optional<NewAlert> AlertForm::checkedAlert() {
-  const int whyNoSymbol = isUnknown_ ? Text::InvalidSymbol : Text::AlertSymbolAwaited;
+  const bool isUnknown = isUnknown_;  // until it is looked up once more
   OnSymbolKillFocus();
   const auto refuse = [](int textId, const std::function<void()>& goToField) {
     goToField();
@@ -305,8 +305,9 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
     return std::nullopt;
   };
   const bool atPrice = isAtPriceChosen();
-  if (typedInstrument().code.isEmpty()) return refuse(Text::FillInSymbol, [this] { focusSymbol(); });
-  if (!symbol_) return refuse(whyNoSymbol, [this] { focusSymbol(); });
+  const InstrumentKey instrument = typedInstrument();
+  if (instrument.code.isEmpty()) return refuse(Text::FillInSymbol, [this] { focusSymbol(); });
+  if (!symbol_ && isUnknown) return refuse(Text::InvalidSymbol, [this] { focusSymbol(); });
   if (atPrice && price_->value() < kLeastPrice) return refuse(Text::FillInPrice, [this] { price_->refuse(); });
   if (!atPrice && change_->value() < 0) return refuse(Text::AlertNotForFall, [this] { change_->refuse(); });
   if (!atPrice && change_->value() < kLeastChange)
@@ -315,8 +316,8 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
 
   lastByEmail_ = byEmail_->box().isChecked();
   lastByApp_ = byApp_->box().isChecked();
-  return NewAlert{.exchange = symbol_->Exchange,
-                  .symbol = symbol_->Symbol,
+  return NewAlert{.exchange = instrument.exchange,
+                  .symbol = instrument.code,
                   .type = atPrice ? u"0"_s : u"2"_s,
                   .price = atPrice ? fixedText(price_->value(), zone_.priceDecimals()) : QString(),
                   .percentage = atPrice ? QString() : fixedText(change_->value(), kChangeDecimals),

@@ -83,8 +83,6 @@ TEST_F(AlertWindows, AnAlertIsCheckedSentAndShown) {
   openForm();
   EXPECT_EQ(save(), "Please fill-in Symbol");
   type("9x\n");
-  save();
-  EXPECT_EQ(alerts.take(), QStringList{"The symbol is still being looked up. The alert was not saved."});
   answerAll();
   EXPECT_TRUE(shows(*form, "Symbol not exist"));
   EXPECT_EQ(save().section(u' ', 0, 0), "<SYMBOL_LISTSINGLE");
@@ -159,17 +157,16 @@ TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
   EXPECT_EQ(field<QDateEdit>("Effective Date").date(), QDate(2026, 12, 31));
 }
 
-TEST_F(AlertWindows, APriceThatIsTypedWhileItsCodeIsBeingLookedUpStays) {
+TEST_F(AlertWindows, AnAlertCanBeSavedWhileItsCodeIsBeingLookedUp) {
   gate.answers["SYMBOL_LISTSINGLE"] = R"(<ANSWER Symbol="00728" Exchange="HKG" LotSize="500"/>)";
   gate.answers["SYMBOL_GET_MARKETPRICE"].replace("00005", "00728");
   openForm();
   type("728\n");
   field<CFloatEdit>("Price").SetValue(88.5);
-  save();
-  EXPECT_EQ(alerts.take(), QStringList{"The symbol is still being looked up. The alert was not saved."});
+  const QString sent = save();
+  EXPECT_TRUE(sent.contains("Exchange=\"HKG\" Symbol=\"00728\" Type=\"0\" Price=\"88.500\"")) << qPrintable(sent);
   answerAll();
-  EXPECT_TRUE(save().contains("Symbol=\"00728\" Type=\"0\" Price=\"88.500\""))
-      << alerts.take().join(u'|').toStdString();
+  EXPECT_EQ(field("Price").text(), "88.500");
 }
 
 TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened) {
