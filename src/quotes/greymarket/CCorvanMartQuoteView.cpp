@@ -3,6 +3,8 @@
 #include <QBoxLayout>
 #include <QComboBox>
 #include <QLabel>
+#include <QRegularExpression>
+#include <QStandardItemModel>
 
 #include "controls/button/TextLink.h"
 #include "model/GreyMarket.h"
@@ -33,6 +35,17 @@ const QString& inUsersLanguage(const QString& english, const QString& traditiona
   return language == 1 ? traditional : language == 2 ? simplified : english;
 }
 
+// Codes can be typed without their zeros.
+struct GreyStocks : QStandardItemModel {
+  using QStandardItemModel::QStandardItemModel;
+  QModelIndexList match(const QModelIndex& start, int role, const QVariant& text, int hits,
+                        Qt::MatchFlags how) const override {
+    if (!how.testFlag(Qt::MatchStartsWith)) return QStandardItemModel::match(start, role, text, hits, how);
+    const QString typed = QStringLiteral("^0*") + QRegularExpression::escape(text.toString());
+    return QStandardItemModel::match(start, role, typed, hits, Qt::MatchRegularExpression | Qt::MatchWrap);
+  }
+};
+
 QComboBox* martChoice(FormTexts& texts, int tipId, int width) {
   auto* list = new QComboBox;
   list->setFixedSize(width, look::kDialogField);
@@ -52,6 +65,7 @@ CCorvanMartQuoteView::CCorvanMartQuoteView()
       disclaimer_(new TextLink),
       counter_(theApp().m_features.get<OrderCounters>().open(*this, box_->mainFields() << stocks_)) {
   captionIcon = look::Icon::Quote;
+  stocks_->setModel(new GreyStocks(stocks_));
   texts.title(this, Text::GreyMarketTradingMartMenu);
   auto* page = new QVBoxLayout(this);
   page->setContentsMargins(6, 6, 6, 4);

@@ -95,6 +95,15 @@ TEST_F(Mart, OffersTomorrowsStocksAndShowsTheChosenBrokersPrices) {
   EXPECT_EQ(figureOf(*view, u"Lot Size"_s), u"1,000");
 }
 
+TEST_F(Mart, ACodeCanBeTypedWithoutItsZero) {
+  for (const char* typed : {"8124", "08123"}) {
+    QTest::keyClicks(&stocks(), QLatin1String(typed));
+    EXPECT_EQ(stocks().currentText().toInt(), atoi(typed));
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);  // the next digit begins another code
+  }
+  EXPECT_TRUE(hears(feed, "DFREGISTER", u"8123 E CORVAN, 8124 E CORVAN, 8123 E CORVAN"_s));
+}
+
 TEST_F(Mart, SaysSoWhenNoStockTradesToday) {
   app.m_mainStorage.AllLoaded = true;
   EXPECT_FALSE(says(*view, app.GetText(Text::NoGreyStocksToday)));
