@@ -139,6 +139,23 @@ TEST_F(Mdi, PlacesDoNotDriftWithTheScrollBars) {
   EXPECT_TRUE(waitFor([&] { return !bar->isVisible(); }));
 }
 
+TEST_F(Mdi, ScrollBarsGoWhenTheUserScrollsBackFromWhereNothingIsLeft) {
+  const int away = area->width();
+  auto* pad = new Pad(*area, "a", {away, 100, 300, 200});
+  QScrollBar* bar = area->horizontalScrollBar();
+  ASSERT_TRUE(waitFor([&] { return bar->isVisible(); }));
+  bar->setValue(bar->maximum());
+  QWidget* caption = pad->childAt(150, 12);
+  const QPoint hold(60, 10);
+  QTest::mousePress(caption, Qt::LeftButton, {}, hold);
+  QTest::mouseMove(caption, hold - QPoint(away, 0));
+  QTest::mouseRelease(caption, Qt::LeftButton, {}, hold);
+  EXPECT_LT(pad->place().right(), away);
+  EXPECT_GT(bar->value(), 0) << "what the user sees stays where it is";
+  bar->setValue(0);
+  EXPECT_TRUE(waitFor([&] { return !bar->isVisible(); }));
+}
+
 TEST_F(Mdi, ScrollBarsGoWhenTheFramesFitWithoutThem) {
   const QRect room = area->sight();
   auto* pad = new Pad(*area, "a", room);

@@ -212,6 +212,7 @@ void MdiArea::updateScrollBars(bool keepView) {
 void MdiArea::scrollContentsBy(int, int) {
   for (MdiFrame* frame : frames_)
     if (frame->state() == MdiFrame::State::Normal) frame->applyGeometry();
+  updateScrollBars(true);  // what the user scrolls away from may be empty
 }
 
 void MdiArea::resizeEvent(QResizeEvent*) {
