@@ -83,8 +83,14 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 // The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
+// Nor does it select another row than the first, which may have gone by it.
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
+  const bool isOther = cell && !selectionModel()->isRowSelected(model_->rowOf(cell.record));
+  if (isOther && selectionMode() != NoSelection) {
+    isDoubtful_ = true;
+    return;
+  }
   QTableView::mouseDoubleClickEvent(event);
   point(painter_->pressed, {});
   if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;

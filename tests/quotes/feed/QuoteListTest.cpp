@@ -78,6 +78,16 @@ TEST_F(ConnectList, ARowComesWithTheFeedsAnswerAndItsPricesFillAPad) {
   EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"2 E OMDCC"_s));
 }
 
+TEST_F(ConnectList, ADoubleClickRemovesOneStockAndSelectsNoOther) {
+  openList();
+  add(2), add(600519), add(600036);
+  const QPoint remove = grid().visualRect(grid().model()->index(0, 0)).center();
+  clickCell(grid(), 0, 0);
+  QTest::mouseDClick(grid().viewport(), Qt::LeftButton, {}, remove);
+  buttonOf(*view, u"Down"_s).click();
+  EXPECT_EQ(symbols(), u"600519; 600036");
+}
+
 TEST_F(ConnectList, SaysWhichCodesTheFeedDoesNotKnow) {
   openList();
   const auto said = [&] { return partsOf<ErrorLine>(*view).front()->text(); };
