@@ -29,6 +29,10 @@ constexpr WindowKind kGlobalPads[] = {
 };
 
 struct PadHandsTest : PadHands<PadFixture> {
+  void moveMouseAway() {
+    QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
+    QApplication::sendEvent(app.mainFrame().menuBar(), &move);
+  }
   void own2500Shares() {
     const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
         .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
@@ -254,6 +258,29 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     pad.view.ClearPad();
   }
+}
+
+TEST_F(PadHandsTest, AnAwaitedConfirmationHearsNoClickOfAHandThatReachesForAnotherWindow) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  moveMouseAway();
+  bool isShown = false;
+  inNextDialog([&](QWidget& dialog) {
+    isShown = true;
+    const auto* confirm = dialog.findChild<QPushButton*>();
+    clock.advance(std::chrono::milliseconds(300));
+    hands::click(confirm->mapToGlobal(confirm->rect().center()));
+    EXPECT_TRUE(dialog.isVisible());
+    static_cast<QDialog&>(dialog).reject();
+  });
+  settleAll();
+  EXPECT_TRUE(isShown);
+  EXPECT_EQ(ordersSent(), 0);
 }
 
 TEST_F(PadHandsTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
@@ -1044,8 +1071,7 @@ TEST_F(PadHandsTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself) {
   retype(pad.quantity(), u"2000"_s);
   press(Qt::Key_Tab);
   const auto handGoesElsewhere = [&] {
-    QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
-    QApplication::sendEvent(app.mainFrame().menuBar(), &move);
+    moveMouseAway();
     settleAll();
   };
   EXPECT_EQ(confirm(true, handGoesElsewhere), 0) << "it would come under the mouse";
