@@ -2,6 +2,7 @@
 
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QRegularExpression>
@@ -18,6 +19,7 @@ namespace {
 QString textOn(const QWidget& widget) {
   if (const auto* edit = qobject_cast<const QLineEdit*>(&widget)) return edit->text();
   if (const auto* label = qobject_cast<const QLabel*>(&widget)) return label->text();
+  if (const auto* list = qobject_cast<const QComboBox*>(&widget)) return list->currentText();
   return {};
 }
 
