@@ -1036,7 +1036,7 @@ TEST_F(PadHandsTest, APriceKeyWorksAlsoWhenThePriceComesBeforeItsInstrument) {
 TEST_F(PadHandsTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
-  for (const auto& [field, typed] : {std::pair{Quantity, u"2"_s}, {Symbol, u"5"_s}}) {
+  for (const auto& [field, typed] : {std::pair{Quantity, u"2"_s}, {Symbol, u"5"_s}, {Price, u""_s}}) {
     gate.requests.clear();
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
     focus(pad.code());
@@ -1044,7 +1044,8 @@ TEST_F(PadHandsTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
     hands::hold(Qt::Key_F5, 0);
     EXPECT_EQ(alerts.take(), QStringList());
     letTimePass(2);
-    retype(pad.field<QLineEdit>(field), typed);
+    typed.isEmpty() ? click(pad.field<QLineEdit>(field)) : retype(pad.field<QLineEdit>(field), typed);
+    const QString begun = pad.field<QLineEdit>(field).text();
     EXPECT_EQ(confirm(true, [this] { settleAll(); }), 0);
     const auto handRests = [this] {
       platform::Application::hand().forget();
@@ -1053,7 +1054,7 @@ TEST_F(PadHandsTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
     EXPECT_EQ(confirm(true, handRests), 1);
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500")"));
-    EXPECT_EQ(pad.field<QLineEdit>(field).text(), typed);
+    EXPECT_EQ(pad.field<QLineEdit>(field).text(), begun);
     EXPECT_EQ(focused(), &pad.field<QLineEdit>(field));
     closeForGood(pad);
   }

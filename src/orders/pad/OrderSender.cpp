@@ -59,7 +59,10 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   const auto* clear = pad_.find<ClearButton>();
   const bool isForLast = pad_.sides().buttons().contains(widget) || (clear && clear->button == widget);
   const bool isControl = widget->focusPolicy() != Qt::NoFocus || qobject_cast<QAbstractButton*>(widget);
-  if (isControl && !isForLast) beginNext();
+  if (isControl && !isForLast) {
+    beginNext();
+    pad_.keys().noteClick();
+  }
   return false;
 }
 

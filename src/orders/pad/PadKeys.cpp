@@ -183,12 +183,17 @@ bool PadKeys::stepsNumber(const QKeyEvent& key) const {
                              [focus](const auto& field) { return field.second.editor == focus && field.second.step; });
 }
 
-void PadKeys::noteTyping() { typed_ = {platform::Application::presses(), platform::steadyNow()}; }
+void PadKeys::noteClick() { lastPress_ = platform::Application::presses(); }
 
-bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typed_.at < std::chrono::milliseconds(400); }
+void PadKeys::noteTyping() {
+  lastPress_ = platform::Application::presses();
+  typedAt_ = platform::steadyNow();
+}
+
+bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typedAt_ < std::chrono::milliseconds(400); }
 
 bool PadKeys::isBeingTypedInto() const {
-  return typed_.press == platform::Application::presses() && !platform::Application::hand().isResting();
+  return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();
 }
 
 // Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.

@@ -41,8 +41,9 @@ class PadKeys : public PadPart {
   // It types, steps, or runs any other action of the pad than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
   bool beginsNext(const QKeyEvent& key) const;  // when an order has left
-  // The user's last key went into a field here, or on to the next one, and their hand has not rested since.
+  // The user's last key or click was for a field here, and their hand has not rested since.
   bool isBeingTypedInto() const;
+  void noteClick();
   bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
   bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
 
@@ -61,8 +62,6 @@ class PadKeys : public PadPart {
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
-  struct {
-    int press = -1;
-    std::chrono::milliseconds at{};
-  } typed_;  // the last key that went into a field, or on to the next one
+  int lastPress_ = -1;                   // a key that went into a field, or on to the next one, or a click there
+  std::chrono::milliseconds typedAt_{};  // by such a key
 };
