@@ -260,29 +260,6 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
   }
 }
 
-TEST_F(PadHandsTest, AnAwaitedConfirmationHearsNoClickOfAHandThatReachesForAnotherWindow) {
-  platform::TestClock clock;
-  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
-  bindKey("F5", "ORDERBUY");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  hands::type(u"728"_s);
-  hands::hold(Qt::Key_F5, 0);
-  moveMouseAway();
-  bool isShown = false;
-  inNextDialog([&](QWidget& dialog) {
-    isShown = true;
-    const auto* confirm = dialog.findChild<QPushButton*>();
-    clock.advance(std::chrono::milliseconds(300));
-    hands::click(confirm->mapToGlobal(confirm->rect().center()));
-    EXPECT_TRUE(dialog.isVisible());
-    static_cast<QDialog&>(dialog).reject();
-  });
-  settleAll();
-  EXPECT_TRUE(isShown);
-  EXPECT_EQ(ordersSent(), 0);
-}
-
 TEST_F(PadHandsTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");

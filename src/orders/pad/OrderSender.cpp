@@ -97,7 +97,7 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   order.isUnseen |= isInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
     pad_.onTheirWay().sendWhole();  // those before it may wait for their confirmation
-    return confirmAndSend(order, true);
+    return pad_.isOpen() && confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
   endDoubt();  // it goes along with the order

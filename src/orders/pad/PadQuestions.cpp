@@ -5,8 +5,6 @@
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/UnsentOrders.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
-#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/requests/RequestOutcome.h"
@@ -45,7 +43,4 @@ void PadQuestions::setNumber(PadField field, double value) {
   if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
 }
 
-bool PadQuestions::isExpected() const {
-  const bool hasHandLeft = !platform::Application::hand().wasLastAt(pad_);  // it may be about to click elsewhere
-  return standsInPad_ && !platform::isUserActing() && !hasHandLeft;
-}
+bool PadQuestions::isExpected() const { return standsInPad_ && !platform::isUserActing(); }
