@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QTimer>
 
+#include <chrono>
 #include <thread>
 #include <vector>
 
@@ -24,8 +25,9 @@ inline double ownTime() {
   return watch.milliseconds() - queued / 1e6;
 }
 
-// A virtual machine can wake an idle processor 20 ms late, a bare program that only sleeps as well. So none ever idles:
-// on each runs a loop that gives way to all other work.
+// A virtual machine can wake an idle processor 20 ms late, a bare program that only sleeps as well. So none is idle for
+// long: on each runs a loop that gives way to all other work. And its host can stop a processor for exactly 100 ms that
+// has been busy without a break: so the loops take one now and then.
 class WakefulProcessors {
  public:
   WakefulProcessors() {
@@ -42,6 +44,8 @@ class WakefulProcessors {
   }
 
  private:
+  static constexpr int kBusyMs = 49, kBreakMs = 1;  // the host counts a much shorter break as work
+
   static void run(unsigned int number, const std::stop_token& end) {
     const sched_param lowest{};
     sched_setscheduler(0, SCHED_IDLE, &lowest);
@@ -49,7 +53,11 @@ class WakefulProcessors {
     CPU_ZERO(&only);
     CPU_SET(number, &only);
     sched_setaffinity(0, sizeof only, &only);
-    while (!end.stop_requested()) continue;
+    while (!end.stop_requested()) {
+      const Stopwatch watch;
+      while (watch.milliseconds() < kBusyMs) continue;
+      std::this_thread::sleep_for(std::chrono::milliseconds(kBreakMs));
+    }
   }
 
   std::vector<std::jthread> loops_;
