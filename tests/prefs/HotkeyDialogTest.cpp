@@ -116,6 +116,15 @@ TEST_F(HotkeyDialogTest, HongKongRefusesADoubleKeyAtApplyAndShowsWhere) {
   EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_WINDOWS=", "HV_KEYSTROKE_SELL=F2,SBESTBID;"}));
 }
 
+TEST_F(HotkeyDialogTest, ADoubleKeyIsOfferedToTheActionThatGotItLast) {
+  open<CKeystrokeView>();
+  press("SBESTBID", Qt::Key_F2);
+  press("BUYINPUT", Qt::Key_F2);
+  alerts.take();
+  apply();
+  EXPECT_EQ(alerts.take(), about(Text::KeyDefinedTwice, "F2", "Sell Input > Best Bid", "Window > Buy Input"));
+}
+
 TEST_F(HotkeyDialogTest, GlobalRefusesATakenKeyAtOnce) {
   store("HV_KEYSTROKE_GLOBAL_WINDOWS", "F2,BUYINPUT;Ctrl+B,ORDERBOOK;");
   store("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;");

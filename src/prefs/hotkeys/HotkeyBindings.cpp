@@ -13,6 +13,12 @@ void HotkeyBindings::LoadKeystrokes(const HotkeyRows& rows, const QString& store
   }
 }
 
+void HotkeyBindings::bind(const QString& word, const QString& key) {
+  keys_[word] = key;
+  changed_.removeOne(word);
+  changed_ << word;
+}
+
 QStringList HotkeyBindings::BuildKeystrokes() const {
   QStringList values;
   for (const QStringList& words : savedWords_) {
@@ -33,8 +39,7 @@ QStringList HotkeyBindings::otherOwners(const QString& word, const QString& key)
 
 QString HotkeyBindings::latestOwner(const QString& key) const {
   const QStringList owners = otherOwners({}, key);
-  const auto latest = std::ranges::find_if(owners, [&](const QString& word) { return loadedKey(word) != key; });
-  return latest == owners.end() ? owners.value(0) : *latest;
+  return *std::ranges::max_element(owners, {}, [this](const QString& word) { return changed_.indexOf(word); });
 }
 
 QString HotkeyBindings::firstDuplicate() const {

@@ -15,16 +15,17 @@ class HotkeyBindings {
   // Empty for none.
   QString key(const QString& word) const { return keys_.value(word); }
   QString loadedKey(const QString& word) const { return loadedKeys_.value(word); }
-  void bind(const QString& word, const QString& key) { keys_[word] = key; }
+  void bind(const QString& word, const QString& key);
 
   // The actions but this one that would be saved with the key.
   QStringList otherOwners(const QString& word, const QString& key) const;
   // The first key that would be saved for a second action; empty when there is none.
   QString firstDuplicate() const;
-  // Of the actions that hold this key, the one that the user has given it to, and not found with it.
+  // Of the actions that hold this key, the one that the user has given it to last.
   QString latestOwner(const QString& key) const;
 
  private:
   std::vector<QStringList> savedWords_;  // of each group
   QHash<QString, QString> keys_, loadedKeys_;
+  QStringList changed_;  // the actions, as the user has last changed their keys
 };
