@@ -8,11 +8,13 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QPointer>
 #include <QTimer>
 
 #include <ucontext.h>
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -50,15 +52,18 @@ class Script {
     return true;
   }
 
-  // As the user's hand does it: from the event loop.
+  // As the user's hand does it: from the event loop. Returns when the action is done or has opened a dialog. A busy
+  // event loop may serve the script's timer first.
   static void act(QObject* context, std::function<void()> action) {
     if (hasProgramEnded()) throw Stop{"The program has ended before the user was done"};
-    const auto byHand = [action = std::move(action)] {
+    const auto hasBegun = std::make_shared<bool>(false);
+    const auto byHand = [hasBegun, action = std::move(action)] {
+      *hasBegun = true;
       const platform::Turn turn(platform::Turn::User);
       action();
     };
     QMetaObject::invokeMethod(context, byHand, Qt::QueuedConnection);
-    giveWay();
+    waits([hasBegun, context = QPointer(context)] { return *hasBegun || !context; });
   }
 
  private:
