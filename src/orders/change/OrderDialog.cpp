@@ -178,7 +178,9 @@ void OrderDialog::ApplySizeProfile(int level) {
 }
 
 void OrderDialog::showState() {
-  confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
+  const bool isOpen = order_.isLinked() && isPossible();
+  confirm_->setEnabled(!changes_.isWaiting() && isOpen);
+  if (!isOpen && !seen_.isAwaited) cancel_->setFocus();  // nothing else is left to do
   notice_->setText(notice());
   notice_->setVisible(!notice_->text().isEmpty());
   fitScreen();
