@@ -2,6 +2,7 @@
 
 #include "account/CashFixture.h"
 #include "resources/Text.h"
+#include "shell/views/CChildFrame.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
@@ -31,6 +32,19 @@ TEST_F(WithdrawalTest, TheMaximumIsAskedForWhileTheTabIsShownAndOnlyCountsForIts
   form.showTab("List");
   push("PUSH_CSH_ALL", "<ANSWER AccountID='H1' AccountType='M' Ledger='6'/>");
   EXPECT_EQ(takeSent("CASH_MAXWITHDRAW").size(), 2);
+}
+
+TEST_F(WithdrawalTest, WhatIsSaidOfTheAmountIsInSightOnASmallScreen) {
+  const FormUser form = openVoucherTab("Withdrawal");
+  CChildFrame& frame = *app.m_windows.find(WindowKind::CashVoucherView);
+  frame.setPlace({0, 0, frame.smallestSize().width(), 342});  // what an order pad leaves of 1280x720
+  settle();
+  for (const QLabel* note : form.window.findChildren<QLabel*>()) {
+    if (!note->isVisible() || note->text() != app.GetText(Text::WithdrawalAmountNote)) continue;
+    EXPECT_GE(note->visibleRegion().boundingRect().height(), note->heightForWidth(note->width()));
+    return;
+  }
+  ADD_FAILURE();
 }
 
 TEST_F(WithdrawalTest, AMaximumThatNeverComesSaysSo) {

@@ -45,10 +45,10 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
   addRow(Text::WithdrawalAmount, amount_);
   QLabel* cutOff = addNote(Text::WithdrawalCutOffTime);
   texts.add([=, this] { cutOff->setText(cutOffNote(Text::WithdrawalCutOffNote, &CZone::WithdrawCutOffTime)); });
+  addLongNote(Text::WithdrawalAmountNote);
   addWideRow(0, texts.caption(withdrawAll_, Text::WithdrawAllAvailable));
   comment_ = addComment();
   addButtons();
-  addFootnote(Text::WithdrawalAmountNote);
   whenChosen(currency_, [this] { RequestMaxWithdraw(); });
   connect(withdrawAll_, &QCheckBox::clicked, this, &CCashVoucherTab3::OnBnClickedWithdrawAll);
 }

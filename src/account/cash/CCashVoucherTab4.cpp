@@ -40,9 +40,9 @@ CCashVoucherTab4::CCashVoucherTab4()
   addRow(Text::Amount, amount_);
   QLabel* cutOff = addNote(Text::DepositCutOffTime);
   texts.add([=, this] { cutOff->setText(cutOffNote(Text::PpsCutOffNote, &CZone::DepositCutOffTime)); });
+  if (isBlocked_) look::setTextColour(*addLongNote(Text::ServiceNotForAccount), look::kError);
   addWideRow(0, texts.caption(newLabel(), Text::PpsAmountRange));
   addButtons();
-  if (isBlocked_) look::setTextColour(*addFootnote(Text::ServiceNotForAccount), look::kError);
   amount_->setEnabled(!isBlocked_);
   clear_->setEnabled(!isBlocked_);
   money_.afterClosing = [](const CApiReplyData& reply) { openPage(paymentPageOf(reply)); };

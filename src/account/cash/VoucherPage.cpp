@@ -23,7 +23,7 @@
 namespace {
 
 enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
-constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongestVoucherComment = 50;
+constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongNoteWidth = 500, kLongestVoucherComment = 50;
 
 // Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
 bool sendsAgain(const QString& doubt) {
@@ -108,7 +108,7 @@ QLineEdit* VoucherPage::addComment() {
 QLabel* VoucherPage::addNote(int heading) {
   if (!notes_->parent()) {
     notes_->addStretch(1);
-    grid_->addLayout(notes_, 0, kNotes, rows_, 1);
+    grid_->addLayout(notes_, 0, kNotes, rows_, 2);
   }
   QLabel* note = newLabel();
   note->setWordWrap(true);
@@ -122,18 +122,20 @@ QLabel* VoucherPage::addNote(int heading) {
   return note;
 }
 
+QLabel* VoucherPage::addLongNote(int text) {
+  QLabel* note = texts.caption(newLabel(), text);
+  note->setWordWrap(true);
+  note->setMinimumWidth(kLongNoteWidth);  // narrower, it would be higher than the form
+  note->setContentsMargins(0, 8, 0, 0);
+  notes_->insertWidget(notes_->count() - 1, note);
+  return note;
+}
+
 void VoucherPage::addButtons() {
   QHBoxLayout* buttons = dialogButtons({submit_, clear_});
   buttons->setContentsMargins(0, 6, 0, 6);
   grid_->addLayout(buttons, rows_++, kLabels, 1, kSpare);
-  grid_->setRowStretch(rows_ + 1, 1);  // leaves a row for a footnote
-}
-
-QLabel* VoucherPage::addFootnote(int text) {
-  QLabel* note = texts.caption(newLabel(), text);
-  note->setWordWrap(true);
-  grid_->addWidget(note, rows_++, kLabels, 1, kSpare);
-  return note;
+  grid_->setRowStretch(rows_, 1);
 }
 
 void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {

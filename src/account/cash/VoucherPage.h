@@ -46,9 +46,9 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void addRow(QWidget* label, QWidget* field);
   void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
   QLineEdit* addComment();
-  QLabel* addNote(int heading);  // at the right; 0: no heading
+  QLabel* addNote(int heading);   // at the right; 0: no heading
+  QLabel* addLongNote(int text);  // below those, as wide as the window leaves room
   void addButtons();
-  QLabel* addFootnote(int text);
   static QLabel* newLabel();
   // Runs the handler for the user's choice alone, never for the program's.
   void whenChosen(QComboBox* list, std::function<void()> handler);
