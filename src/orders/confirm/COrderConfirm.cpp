@@ -102,6 +102,7 @@ void COrderConfirm::layOut() {
   box->setSpacing(8);
   box->addWidget(details_);
   box->addWidget(fees_);
+  disclaimer_->setFont(look::font(look::kSizes[0].text));  // at any size: the order needs the room
   disclaimer_->setWordWrap(true);
   box->addWidget(disclaimer_);
   auto* buttons = new QHBoxLayout;
@@ -141,7 +142,6 @@ void COrderConfirm::setZoom(int level) {
   const int width = std::clamp(needed, grown(kWidth), 2 * grown(kWidth));
   for (RecordGrid<Line>* list : {details_, fees_}) list->setFixedSize(width, heightOf(*list, zoom));
   const int textSize = look::kSizes[zoom].text;
-  disclaimer_->setFont(look::font(textSize));
   disclaimer_->setFixedWidth(width);
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
