@@ -109,11 +109,6 @@ void COrderBookHKG::SetUpColumns() {
   grid_->setColumns(std::move(columns));
 }
 
-void COrderBookHKG::ApplyZoom() {
-  OrderBookView::ApplyZoom();
-  fillSummary_->SetZoomType(zoomType());
-}
-
 void COrderBookHKG::UpdateActionButtons() {
   OrderBookCore::UpdateActionButtons();
   const COrders* order = GetSelectedOrder();

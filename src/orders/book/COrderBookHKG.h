@@ -14,7 +14,6 @@ class COrderBookHKG : public OrderBookView {
  public:
   COrderBookHKG();
 
-  void ApplyZoom() override;
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kUsualFills = 90;
+constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kWidestFills = 280;
 
 QString brokerName(const QString& id) {
   const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
@@ -29,8 +29,8 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);
   fills_->setMinimumWidth(kNarrowestFills);
+  fills_->setMaximumWidth(kWidestFills);
   fills_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-  SetZoomType(0);
   line->addStretch(1);
   line->addWidget(fills_, 1000);  // first of all, the list gets what room there is
   bought_ = addTotal(texts, Text::Buy);
@@ -42,7 +42,18 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   });
 }
 
-QSize FillSummary::sizeHint() const { return QWidget::sizeHint() + QSize(kUsualFills - kNarrowestFills, 0); }
+// With room for the figures of the latest fill and for large totals, whatever they are now: the book goes by it, and no
+// trade may move the list.
+QSize FillSummary::sizeHint() const {
+  constexpr int kBetweenFigures = 76;  // and for the arrow
+  const auto room = [](const QWidget& part, const char* text) {
+    return part.fontMetrics().horizontalAdvance(QLatin1String(text));
+  };
+  int more = room(*fills_, "Sell00700100.0K100.000") + kBetweenFigures - fills_->minimumWidth();
+  for (const QWidget* total : {bought_, sold_})
+    more += std::max(0, room(*total, "-100,000,000.00") - total->sizeHint().width());
+  return QWidget::sizeHint() + QSize(more, 0);
+}
 
 CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   auto* caption = new QLabel;
@@ -59,11 +70,6 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   layout()->addWidget(caption);
   layout()->addWidget(total);
   return total;
-}
-
-void FillSummary::SetZoomType(int type) {
-  constexpr int widths[] = {280, 350, 420};
-  fills_->setMaximumWidth(widths[type]);
 }
 
 void FillSummary::findOrders() {

@@ -18,7 +18,6 @@ class FillSummary : public QWidget {
   FillSummary(Zone zone, FormTexts& texts);
 
   QSize sizeHint() const override;
-  void SetZoomType(int type);
   // From the stored fills.
   void FillFillSummary(bool isComplete = true);  // else the totals are not known yet
 
