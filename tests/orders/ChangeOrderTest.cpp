@@ -418,9 +418,9 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   pushOrder("PUSH_ORD_FIL", "Price='41.2' OrderQty='1500' CumQty='1500' LeaveQty='0' Status='801'");
   confirm(dialog);
   EXPECT_FALSE(button(dialog, "Confirm").isEnabled()) << "a filled order can't be changed any more";
+  for (int enter = 0; enter < 4; ++enter) pressIn(dialog, Qt::Key_Return);
+  EXPECT_TRUE(dialog.isVisible()) << "who confirms by Enter must not take this for done";
   EXPECT_TRUE(says(dialog, app.GetText(Text::OrderNoLongerAllows)));
-  pressIn(dialog, Qt::Key_Return);
-  EXPECT_FALSE(dialog.isVisible()) << "nothing is left to do but to close it";
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
@@ -431,8 +431,6 @@ TEST_F(ChangeOrderTest, AnOrderHasNotGoneWhileTheOrderBookIsLoading) {
   app.m_mainStorage.orders.Clear();
   EXPECT_TRUE(waitFor([&] { return says(dialog, app.GetText(Text::OrderMayHaveChanged)); }));
   EXPECT_FALSE(button(dialog, "Confirm").isEnabled());
-  for (int enter = 0; enter < 4; ++enter) pressIn(dialog, Qt::Key_Return);
-  EXPECT_TRUE(dialog.isVisible()) << "who confirms by Enter must not take this for done";
   app.m_mainStorage.AllLoaded = true;
   EXPECT_TRUE(waitFor([&] { return says(dialog, app.GetText(Text::OrderNoLongerAllows)); }));
 }

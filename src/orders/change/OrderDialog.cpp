@@ -178,9 +178,7 @@ void OrderDialog::ApplySizeProfile(int level) {
 }
 
 void OrderDialog::showState() {
-  const bool isOpen = order_.isLinked() && isPossible();
-  confirm_->setEnabled(!changes_.isWaiting() && isOpen);
-  if (!isOpen && !seen_.isAwaited) cancel_->setFocus();  // nothing else is left to do
+  confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
   notice_->setText(notice());
   notice_->setVisible(!notice_->text().isEmpty());
   fitScreen();
