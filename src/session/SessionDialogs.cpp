@@ -86,7 +86,11 @@ bool SessionDialogs::chooseAccounts() { return run(CEAccountDlg(), m_pEAccountDl
 
 void SessionDialogs::endAccountChoice() { end(m_pEAccountDlg); }
 
-bool SessionDialogs::showRiskNotice() { return CRiskDlg().exec() == QDialog::Accepted; }
+bool SessionDialogs::showRiskNotice(const std::function<void()>& whenAgreed) {
+  return run(CRiskDlg(whenAgreed), m_pRiskDlg);
+}
+
+void SessionDialogs::endRiskNotice() { end(m_pRiskDlg); }
 
 void SessionDialogs::showCalendarNotice(const CApiReplyData& reply) {
   const auto* answer = dynamic_cast<const RecordRows<CExchangeCalendarStatus>*>(reply.rows.get());

@@ -4,6 +4,7 @@
 #include "shell/app/SessionControl.h"
 
 class CEAccountDlg;
+class CRiskDlg;
 class CSSOForceChangePINDlg;
 class CSSORegisterDlg;
 class LogonDialogBase;
@@ -27,7 +28,8 @@ class SessionDialogs : public SessionControl {
   bool chooseAccounts() override;
   void endAccountChoice() override;
 
-  bool showRiskNotice() override;
+  bool showRiskNotice(const std::function<void()>& whenAgreed) override;
+  void endRiskNotice() override;
   void showCalendarNotice(const CApiReplyData& reply) override;
   bool remindOfPinChange() override;
   bool runRiskQuiz(const QString& instrumentType) override;
@@ -45,4 +47,5 @@ class SessionDialogs : public SessionControl {
   CSSORegisterDlg* m_pRegisterDlg = nullptr;
   CSSOForceChangePINDlg* m_pForcePINDlg = nullptr;
   CEAccountDlg* m_pEAccountDlg = nullptr;
+  CRiskDlg* m_pRiskDlg = nullptr;
 };

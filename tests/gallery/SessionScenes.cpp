@@ -26,7 +26,7 @@ std::vector<Scene> sessionScenes() {
       {"pin-first", [=] { session().changePin(QStringLiteral("8@1@2@1@1"), true); }},
       {"pin-reminder", [=] { session().remindOfPinChange(); }},
       {"accounts", [=] { session().chooseAccounts(); }},
-      {"risk-notice", [=] { session().showRiskNotice(); }},
+      {"risk-notice", [=] { session().showRiskNotice([] {}); }},
       {"risk-quiz", [=] { session().runRiskQuiz(QStringLiteral("CBBC")); }},
       {"market-events", showMarketEvents},
       {"reconnect-lost", [=] { session().reconnect(true, {}); }},

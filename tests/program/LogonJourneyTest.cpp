@@ -217,6 +217,27 @@ TEST_F(LogonJourney, TheAccountsChosenLastAreOfferedFirst) {
   }
 }
 
+TEST_F(LogonJourney, OnASlowLineThereIsAWindowAtEveryStep) {
+  registerFor(u"TWIN"_s);
+  market.run([](PracticeMarket& m) {
+    for (const char* step : {"E_ACCOUNT_LIST_ALL", "E_ACCOUNT_LOGON_TUPLE", "ACCOUNTSETTINGS_LISTSEARCH"})
+      m.faults.answers.push_back({.request = QLatin1String(step), .delayMs = 300});
+  });
+  Program program;
+  program.run([&] {
+    program.await<CSSOLogonDlg>();
+    bool wasGone = false;
+    QTimer look;
+    look.callOnTimeout([&] { wasGone |= std::ranges::none_of(QApplication::topLevelWidgets(), &QWidget::isVisible); });
+    look.start(10);
+    program.logOn(u"222222"_s);
+    program.press(*program.await<CEAccountDlg>(), Text::ConfirmButton);
+    program.acceptRisks();
+    EXPECT_FALSE(wasGone);
+    EXPECT_FALSE(program.find<CRiskDlg>());
+  });
+}
+
 TEST_F(LogonJourney, AClientOfGlobalStocksAloneStartsInThatZone) {
   registerFor(u"GLOBAL"_s);
   Program program;
@@ -243,6 +264,14 @@ TEST_F(LogonJourney, WhoeverSaysNoOnTheWayIsAskedNothingMore) {
         p.logOn(u"222222"_s);
         p.press(*p.await<CEAccountDlg>(), Text::ConfirmButton);
         p.press(*p.await<CRiskDlg>(), Text::NotAgree);
+      },
+      [this](Program& p) {
+        ignoreNext("ACCOUNTSETTINGS_LISTSEARCH");
+        p.logOn(u"222222"_s);
+        p.press(*p.await<CEAccountDlg>(), Text::ConfirmButton);
+        auto& risks = *p.await<CRiskDlg>();
+        p.press(risks, Text::Agree);
+        p.press(risks, Text::NotAgree);
       },
   };
   for (const auto& sayNo : ways) {

@@ -4,6 +4,7 @@
 #include "platform/Clock.h"
 #include "shell/app/MainFramePlace.h"
 #include "shell/app/SessionStart.h"
+#include "support/FakeSession.h"
 #include "support/ShellFixture.h"
 
 namespace {
@@ -31,6 +32,7 @@ struct LayoutOpening : ShellFixture {
   CWindowPool pads, globalPads;  // in place of those who keep order pads
 
   LayoutOpening() {
+    app.setSession(std::make_unique<FakeSession>());
     pads.CreateSlotSet(2, WindowKind::OrderInputHKG);
     app.m_orderPadsA = &pads;
     SetUpWindowPools(app, true);

@@ -22,7 +22,8 @@ class FakeSession : public SessionControl {
   void endPinChange() override {}
   bool chooseAccounts() override { return false; }
   void endAccountChoice() override {}
-  bool showRiskNotice() override { return false; }
+  bool showRiskNotice(const std::function<void()>&) override { return false; }
+  void endRiskNotice() override {}
   void showCalendarNotice(const CApiReplyData&) override {}
   bool remindOfPinChange() override { return false; }
   bool runRiskQuiz(const QString&) override { return false; }

@@ -196,22 +196,20 @@ void LogonChain::onPasswordPolicy(const CApiReplyData& reply) {
   if (!isDone || app_.m_bForcedOff) giveUp();
 }
 
-// The link can be lost and made anew while the notice stands. The logon that waits for the user's answer goes on for
-// both.
-bool LogonChain::areRisksAccepted() {
-  if (risks_ != Risks::NotShown) return risks_ == Risks::Accepted;
-  risks_ = Risks::Shown;
-  endEntrance();
-  if (app_.session().showRiskNotice())
-    risks_ = Risks::Accepted;
-  else
-    giveUp();
-  return risks_ == Risks::Accepted;
-}
-
+// The link can be lost and made anew while the notice stands: the logon and the user's answer come in either order.
 void LogonChain::OnLogonAccepted() {
   areAccountsLoggedOn_ = true;
-  if (!areRisksAccepted() || !areAccountsLoggedOn_) return;
+  if (risks_ == Risks::Accepted) return load();
+  if (std::exchange(risks_, Risks::Shown) == Risks::Shown) return;
+  endEntrance();
+  const auto goOn = [this] {
+    risks_ = Risks::Accepted;
+    if (areAccountsLoggedOn_) load();
+  };
+  if (!app_.session().showRiskNotice(goOn)) giveUp();
+}
+
+void LogonChain::load() {
   if (std::exchange(app_.m_bClearSettingsOnLogon, false))
     for (const QString& group : {u"POS"_s, u"KEYSTROKE"_s, u"OPT"_s})
       SendRequest(BuildAccountSettingsClearRequest(app_.GetUserID(), group));
@@ -251,6 +249,7 @@ void LogonChain::OnSettingsLoaded() {
   if (!std::exchange(isEstablished_, true)) {
     if (app_.layout().hasWebPage()) WebPage::prepare();
     showMainFrame(app_.mainFrame(), app_.m_mainStorage.accounts);
+    app_.session().endRiskNotice();
     SendRequest(XmlElement("EXCHANGE_CALENDARSTATUS_LIST").text());
   }
   hasSettings_ = true;

@@ -58,7 +58,7 @@ class LogonChain : public CApiProcessor {
   void offerToReconnect(bool wasLost, LinkFailure why);
   void onAccepted(const VerifiedLogon& logon);
   void onPasswordPolicy(const CApiReplyData& reply);
-  bool areRisksAccepted();
+  void load();
   bool triesAgain(const QString& reason);
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();

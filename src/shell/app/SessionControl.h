@@ -6,6 +6,7 @@
 
 #include <QString>
 
+#include <functional>
 #include <optional>
 
 #include "net/LinkFailure.h"
@@ -42,7 +43,9 @@ class SessionControl {
   virtual bool chooseAccounts() = 0;
   virtual void endAccountChoice() = 0;
 
-  virtual bool showRiskNotice() = 0;
+  // It stays when the client has agreed, while their settings are loaded.
+  virtual bool showRiskNotice(const std::function<void()>& whenAgreed) = 0;
+  virtual void endRiskNotice() = 0;
   // The trading days that the client has to know of.
   virtual void showCalendarNotice(const CApiReplyData& reply) = 0;
   // True when the user wants to change the PIN now.
