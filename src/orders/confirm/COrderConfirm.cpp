@@ -102,7 +102,6 @@ void COrderConfirm::layOut() {
   box->setSpacing(8);
   box->addWidget(details_);
   box->addWidget(fees_);
-  disclaimer_->setFont(look::font(look::kSizes[0].text));  // at any size: the order needs the room
   disclaimer_->setWordWrap(true);
   box->addWidget(disclaimer_);
   auto* buttons = new QHBoxLayout;
@@ -142,6 +141,7 @@ void COrderConfirm::setZoom(int level) {
   const int width = std::clamp(needed, grown(kWidth), 2 * grown(kWidth));
   for (RecordGrid<Line>* list : {details_, fees_}) list->setFixedSize(width, heightOf(*list, zoom));
   const int textSize = look::kSizes[zoom].text;
+  disclaimer_->setFont(look::font(textSize));
   disclaimer_->setFixedWidth(width);
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
@@ -151,8 +151,11 @@ void COrderConfirm::setZoom(int level) {
   cancel_->setFixedSize(grown(72), grown(34));
   layout()->activate();
 
-  // The buttons stay on a low screen: the single fees give way first, and scroll.
-  int excess = height() + 2 * look::kCaption - screen()->availableGeometry().height();
+  // The buttons stay on a low screen: the disclaimer gets smaller first, then the single fees give way, and scroll.
+  const int room = screen()->availableGeometry().height() - 2 * look::kCaption;
+  if (height() > room) disclaimer_->setFont(look::font(look::kSizes[0].text));
+  layout()->activate();
+  int excess = height() - room;
   for (RecordGrid<Line>* list : {fees_, details_}) {
     const int taken = std::clamp(excess, 0, std::max(0, list->height() - 3 * look::kSizes[zoom].row));
     list->setFixedHeight(list->height() - taken);
