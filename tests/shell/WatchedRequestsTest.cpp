@@ -212,6 +212,7 @@ TEST_F(WatchedRequestsTest, WhatTheOrderBookShowsIsNoLongerInDoubt) {
     report("Status='301' OrderQty='1500' Price='40'");
     book.requests.send(QLatin1String(request));
     report(news);
+    EXPECT_EQ(app.mainFrame().requestWatch().doubts().isEmpty(), isDone) << which;
     EXPECT_EQ(toldAfter(10s), isDone ? QStringList() : just(Text::OrderOverdue)) << which;
 
     report("Status='301' OrderQty='1500' Price='40'");

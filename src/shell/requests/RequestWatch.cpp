@@ -193,10 +193,11 @@ QString RequestWatch::doubtAbout(const QString& payment) const {
   return paymentsInDoubt_.value(wanted);
 }
 
-QStringList RequestWatch::doubts() const {
+QStringList RequestWatch::doubts() {
   QStringList sentences = unread_;
   for (const Request& request : requests_)
-    if (request.state == Request::Waiting) sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
+    if (request.state == Request::Waiting && !isSeenDone(request))
+      sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
   if (!std::ranges::all_of(expected_, &std::weak_ptr<const Zone>::expired))
     sentences << WatchedRequests::sentence(RequestSubject::NewOrder, Doubt::LinkLost);
   return sentences;

@@ -35,7 +35,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // there is none, or they have sent it again since.
   QString doubtAbout(const QString& payment) const;
   // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
-  QStringList doubts() const;
+  QStringList doubts();
 
   // The order stands, but lacks cash in its own currency. With its name, it is told beside what the user is at by now.
   void tellMoneyIsDue(const CApiReplyData& reply);
