@@ -21,7 +21,6 @@ struct TabFrames : ShellFixture {
                           {.title = Text::OrderDetailTitle,
                            .icon = look::Icon::Queued,
                            .pages = {tabOf<Page>(Text::GeneralTab), tabOf<Page>(Text::MovementTab)},
-                           .firstPlace = {161, 71, 669, 574},
                            .closesOnEscape = true});
     });
   }
@@ -44,7 +43,6 @@ TEST_F(TabFrames, PagesHearWhenTheUserTurnsToThemAndTabsFollowTheLanguage) {
 }
 
 TEST_F(TabFrames, EscapeClosesItAndItComesBackWhereItStood) {
-  EXPECT_EQ(frame().place(), QRect(161, 71, 669, 574));
   frame().setPlace({20, 30, 500, 400});
   ASSERT_TRUE(QTest::qWaitForWindowActive(&app.mainFrame()));
   QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_Escape);

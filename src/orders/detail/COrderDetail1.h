@@ -10,6 +10,7 @@ class QBoxLayout;
 class COrderDetail1 : public OrderPage {
  public:
   explicit COrderDetail1(Zone zone);
+  QSize sizeHint() const override { return {882, 602}; }
 
  protected:
   void build() override;

@@ -8,10 +8,7 @@
 namespace {
 
 TabFrameSpec detailPages(Zone zone) {
-  TabFrameSpec frame{.title = Text::OrderDetailTitle,
-                     .icon = look::Icon::Queued,
-                     .firstPlace = {161, 40, 884, 650},
-                     .closesOnEscape = true};
+  TabFrameSpec frame{.title = Text::OrderDetailTitle, .icon = look::Icon::Queued, .closesOnEscape = true};
   frame.pages = {tabOf<COrderDetail1>(Text::GeneralTab, zone), tabOf<COrderDetailP2>(Text::MovementTab, zone)};
   if (zone.isHongKong()) frame.pages.push_back(tabOf<COrderDetailP4>(Text::Movement2Tab));
   frame.pages.push_back(tabOf<COrderDetailP3>(Text::GoodTillTab, zone));

@@ -30,11 +30,6 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec d
   tabs_->SetActiveTab(0);  // while the pages have no frame, and so hear nothing of it
   setContent(tabs_);
   connect(tabs_, &CTabWnd::activeTabChanged, this, &MdiFrame::updateCaption);
-
-  CAccountStorage& accounts = theApp().m_mainStorage.accounts;
-  if (description_.firstPlace.isEmpty() || accounts.GetSetting(positionKey())) return;
-  const QSize size = description_.firstPlace.size().boundedTo(area.sight().size());
-  accounts.SetSetting(positionKey(), edgesOf({description_.firstPlace.topLeft(), size}));
 }
 
 CProcessorView* TabFrame::GetActiveView() const { return qobject_cast<CProcessorView*>(tabs_->activePage()); }

@@ -29,8 +29,6 @@ struct TabFrameSpec {
   int title = 0;
   std::optional<look::Icon> icon;
   std::vector<Tab> pages;
-  // Its place until the user has given it one. Without it, the window is as large as its largest page.
-  QRect firstPlace;
   bool closesOnEscape = false;
 };
 
