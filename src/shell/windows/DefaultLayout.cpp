@@ -31,7 +31,7 @@ constexpr std::pair<WindowKind, WindowKind> kGlobalTwins[] = {
     {WindowKind::TriggerPriceInput, WindowKind::TriggerPriceGlobalInput}};
 
 constexpr int kLeftWidth = 520, kRightWidth = 485;  // the order book takes the rest
-constexpr int kNarrowestMiddle = 640, kNarrowestRight = 320;
+constexpr int kNarrowestMiddle = 600, kNarrowestRight = 320;
 constexpr int kNarrowestCash = 240;
 constexpr int kNarrowestBook = 400, kLowestBook = 120, kNarrowestQuotes = 300;
 
