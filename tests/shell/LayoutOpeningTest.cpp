@@ -500,6 +500,41 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   EXPECT_EQ(moved->place(), own);
 }
 
+TEST_F(LayoutOpening, OnASmallerScreenNoWindowOfASavedLayoutIsOutOfReachAndItComesBackOnTheLargeOne) {
+  const QSize large(1920, 1050);
+  openOn(large, ";Y");
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  const std::pair<WindowKind, QRect> lists[] = {{WindowKind::OrderBookHKG, {600, 560, 880, 430}},
+                                                {WindowKind::RealTimeQuoteView, {600, 0, 880, 550}},
+                                                {WindowKind::InstrumentBalanceView, {1850, 300, 400, 200}},
+                                                {WindowKind::ClockView, {1484, 600, 430, 390}}};
+  for (const auto& [kind, place] : lists) app.OpenWindow(kind)->setPlace(place);  // one half beyond the edge
+  const auto places = [&] {
+    std::map<WindowKind, QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames())
+      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
+    return all;
+  };
+  const auto saved = places();
+  frame.SaveLayout();
+  const auto reopenOn = [&](const QSize& screen) {
+    frame.CloseAllChildren();
+    frame.resize(screen);
+    settle();
+    reopen();
+  };
+  for (const QSize small : {QSize(1366, 740), QSize(1280, 690)}) {
+    reopenOn(small);
+    for (const auto& [kind, place] : places())
+      EXPECT_TRUE(frame.desktop().sight().contains(place.topLeft())) << int(kind) << " at " << small.width();
+    EXPECT_EQ(frame.desktop().horizontalScrollBar()->value(), 0) << "the order pad is not scrolled away";
+    frame.SaveLayout();
+    reopenOn(large);
+    EXPECT_EQ(places(), saved) << small.width();
+  }
+}
+
 TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlace) {
   openOn({1366, 800}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);

@@ -176,6 +176,7 @@ bool WindowPlaces::takeBack(CChildFrame& frame) {
 void WindowPlaces::placeTogether(const std::function<void()>& open) {
   gathered_.emplace();
   open();
+  theDesktop().scrollTo({0, 0, 1, 1});  // from the last that lies beyond the edge
   auto frames = std::exchange(gathered_, std::nullopt).value_or(std::vector<QPointer<CChildFrame>>());
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
@@ -196,6 +197,11 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   fit();
   for (CChildFrame* frame : others) place(*frame);
   sight_ = theDesktop().sight();
+  const auto isReachable = [this](const CChildFrame& frame) {
+    return frame.isSizable() ? sight_.contains(frame.place().topLeft()) : sight_.contains(frame.place());
+  };
+  for (CChildFrame* frame : childFrames())
+    if (!isReachable(*frame)) frame->adaptToContent(CChildFrame::Wholly);
   theDesktop().installEventFilter(this);
 }
 
