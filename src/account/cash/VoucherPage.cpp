@@ -5,7 +5,6 @@
 #include <QGridLayout>
 
 #include "account/cash/AmountDisplay.h"
-#include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
@@ -235,7 +234,7 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
-  theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);
+  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(successText(reply))), icon);
   if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();

@@ -81,10 +81,14 @@ MessageDialog* MessageDialog::saying(const QString& text) {
   return nullptr;
 }
 
-void MessageDialog::correct(const QString& text) {
+void MessageDialog::retell(const QString& text) {
   SetPlainText(text);
   text_->setText(text);
   setAccessibleDescription(text);
+}
+
+void MessageDialog::correct(const QString& text) {
+  retell(text);
   setPicture(look::Icon::Information);
 }
 
