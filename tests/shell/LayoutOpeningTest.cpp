@@ -83,6 +83,12 @@ struct LayoutOpening : ShellFixture {
     frame.RefreshLanguage();
     settle();
   }
+  std::map<WindowKind, QRect> places() const {
+    std::map<WindowKind, QRect> all;
+    for (const platform::MdiFrame* child : frame.desktop().frames())
+      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
+    return all;
+  }
   // Topmost first; hidden ones in brackets.
   QString windows() const {
     QStringList keys;
@@ -338,12 +344,6 @@ TEST_F(LayoutOpening, WhatComesByItselfKeepsClearOfTheMouse) {
 
 TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {
   openOn({1366, 740});
-  const auto places = [&] {
-    std::map<WindowKind, QRect> all;
-    for (const platform::MdiFrame* child : frame.desktop().frames())
-      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
-    return all;
-  };
   auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
   auto small = places();
   pad->GetActiveView()->SetZoomType(2);
@@ -466,12 +466,6 @@ TEST_F(LayoutOpening, BothZonesFollowTheScreenWhicheverWasShownAsTheyWereSaved) 
 
 TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedInAnotherLanguageFitsTheNewWords) {
   openOn({1920, 1050});
-  const auto places = [&] {
-    std::map<WindowKind, QRect> all;
-    for (const platform::MdiFrame* child : frame.desktop().frames())
-      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
-    return all;
-  };
   const auto usual = places();
   sizePad({650, 290});
   ASSERT_NE(places(), usual);
@@ -510,12 +504,6 @@ TEST_F(LayoutOpening, OnASmallerScreenNoWindowOfASavedLayoutIsOutOfReachAndItCom
                                                 {WindowKind::InstrumentBalanceView, {1850, 300, 400, 200}},
                                                 {WindowKind::ClockView, {1484, 600, 430, 390}}};
   for (const auto& [kind, place] : lists) app.OpenWindow(kind)->setPlace(place);  // one half beyond the edge
-  const auto places = [&] {
-    std::map<WindowKind, QRect> all;
-    for (const platform::MdiFrame* child : frame.desktop().frames())
-      all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
-    return all;
-  };
   const auto saved = places();
   frame.SaveLayout();
   const auto reopenOn = [&](const QSize& screen) {
