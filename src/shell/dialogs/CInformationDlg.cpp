@@ -21,58 +21,62 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
   report.DoModal();
 }
 
-std::vector<CInformationDlg*> CInformationDlg::unreadAside() {
+std::vector<CInformationDlg*> CInformationDlg::unreadNotes() {
   std::vector<CInformationDlg*> notes;
   for (QWidget* window : QApplication::topLevelWidgets())
-    if (auto* note = qobject_cast<CInformationDlg*>(window); note && note->isAside_ && !note->GetPlainText().isEmpty())
-      notes.push_back(note);
+    if (auto* note = qobject_cast<CInformationDlg*>(window); note && !note->reports_.isEmpty()) notes.push_back(note);
   return notes;
 }
 
 void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QWidget* subject) {
-  const auto notes = unreadAside();
-  const auto earlier = std::ranges::find_if(notes, [=](const CInformationDlg* note) {
-    return titleId != Text::Alert && note->m_nTitleId == titleId && note->icon == icon;
+  auto* note = new CInformationDlg;  // the main window's, until it is closed
+  if (subject) note->leaveInSight(*subject);
+  note->icon = icon;
+  note->SetTitle(titleId);
+  const auto notes = unreadNotes();
+  const auto earlier = std::ranges::find_if(notes, [=](const CInformationDlg* other) {
+    return titleId != Text::Alert && other->m_nTitleId == titleId && other->icon == icon;
   });
-  auto* report = new CInformationDlg;  // the main window's, until it is closed
-  report->isAside_ = true;
-  if (subject) report->leaveInSight(*subject);
-  report->icon = icon;
-  report->SetTitle(titleId);
-  report->SetPlainText(text);
+  note->reports_ << text;
   if (earlier != notes.end()) {
-    report->SetPlainText(text + kBetweenReports + (*earlier)->GetPlainText());
-    report->takeOver(**earlier);
+    note->reports_ << (*earlier)->reports_;
+    note->takeOver(**earlier);
   }
-  report->DoModal();
+  note->SetPlainText(note->reports_.join(kBetweenReports));
+  note->DoModal();
   if (earlier != notes.end()) (*earlier)->end();
 }
 
 void CInformationDlg::EndAside(const QString& text) {
-  const QString ended = kBetweenReports + text + kBetweenReports;
-  for (CInformationDlg* note : unreadAside()) {
-    const QString all = kBetweenReports + note->GetPlainText() + kBetweenReports;
-    if (!all.contains(ended)) continue;
-    const QString rest = QString(all).replace(ended, kBetweenReports).trimmed();
-    rest.isEmpty() ? note->end() : note->retell(rest);
+  for (CInformationDlg* note : unreadNotes()) {
+    if (note->reports_ == QStringList(text))
+      note->end();
+    else if (note->reports_.removeOne(text))
+      note->retell(note->reports_.join(kBetweenReports));
   }
 }
 
 int CInformationDlg::exec() {
-  if (!isAside_) return MessageDialog::exec();
+  if (reports_.isEmpty()) return MessageDialog::exec();
   showAside();
   return Accepted;
 }
 
-// A note is there until the event loop frees it, but says nothing any more.
 void CInformationDlg::done(int result) {
-  if (isAside_) SetPlainText({});
+  forget();
   MessageDialog::done(result);
 }
 
+// One that waits for a menu to close is not done(), but only closed.
 void CInformationDlg::end() {
-  SetPlainText({});  // one that waits for a menu to close is not done(), but only closed
+  forget();
   close();
+}
+
+// A note is there until the event loop frees it, and would be taken for the next one.
+void CInformationDlg::forget() {
+  if (!reports_.isEmpty()) SetPlainText({});
+  reports_.clear();
 }
 
 void CInformationDlg::prepare() {

@@ -31,10 +31,11 @@ class CInformationDlg : public MessageDialog {
   void prepare() override;
 
  private:
-  static std::vector<CInformationDlg*> unreadAside();
+  static std::vector<CInformationDlg*> unreadNotes();
   void end();
+  void forget();
 
-  bool isAside_ = false;
+  QStringList reports_;  // of a note beside the work, until it is closed: the latest first
 };
 
 // A key or click could not be obeyed. Where it would have opened a dialog, a box takes what is typed for that. Else the
