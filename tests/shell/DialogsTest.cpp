@@ -344,30 +344,6 @@ TEST_F(DialogsTest, ANoteThatIsToldAnewAgainAndAgainStandsThereOnce) {
   EXPECT_EQ(std::ranges::count_if(notes, &QWidget::isVisible), 1);
 }
 
-TEST_F(DialogsTest, WhatIsUnreadOfRefusedOrdersStandsInOneNote) {
-  const auto unread = [this] {
-    QStringList texts;
-    for (const CInformationDlg* note : app.mainFrame().findChildren<CInformationDlg*>())
-      if (note->isVisible()) texts << note->GetPlainText();
-    return texts.join(u'|');
-  };
-  const auto refuse = [](const QString& order) {
-    CInformationDlg::TellAside(Text::OrderNotPlaced, order, look::Icon::Warning);
-    return MessageDialog::saying(order);
-  };
-  const QRect first = refuse("Buy 00001")->frameGeometry();
-  refuse("Sell 00002");
-  refuse("Buy 00003");
-  EXPECT_EQ(unread(), u"Buy 00003\n\nSell 00002\n\nBuy 00001");
-  MessageDialog* note = MessageDialog::saying(unread());
-  EXPECT_TRUE(note->frameGeometry().contains(first)) << "a click on its way there reaches nothing else";
-  CInformationDlg::EndAside("Sell 00002");
-  EXPECT_EQ(unread(), u"Buy 00003\n\nBuy 00001");
-  note->accept();
-  refuse("Buy 00004");
-  EXPECT_EQ(unread(), u"Buy 00004") << "the others have been read";
-}
-
 TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserOpensUnderIt) {
   const WindowKind kind = WindowKind::InstrumentBalanceView;
   app.m_windows.provide<PlainView>(kind);

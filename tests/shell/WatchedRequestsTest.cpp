@@ -272,7 +272,6 @@ TEST_F(WatchedRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
     PayingWindow(c.subject).requests.send(c.request);
     answerAll();
     EXPECT_EQ(alerts.take().join(u'|').toStdString(), c.told ? c.told : "") << c.request.toStdString();
-    settle();  // until it is read
   }
 }
 

@@ -5,6 +5,7 @@
 #include <QGridLayout>
 
 #include "account/cash/AmountDisplay.h"
+#include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
@@ -234,7 +235,7 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(successText(reply))), icon);
+  theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);
   if (!isUnchanged()) return;
   isCarriedOut_ = true;
   OnBnClickedClear();

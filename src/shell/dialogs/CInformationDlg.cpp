@@ -5,10 +5,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormTexts.h"
 
-namespace {
-constexpr QLatin1StringView kBetweenReports("\n\n");
-}
-
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
@@ -21,62 +17,27 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
   report.DoModal();
 }
 
-std::vector<CInformationDlg*> CInformationDlg::unreadNotes() {
-  std::vector<CInformationDlg*> notes;
-  for (QWidget* window : QApplication::topLevelWidgets())
-    if (auto* note = qobject_cast<CInformationDlg*>(window); note && !note->reports_.isEmpty()) notes.push_back(note);
-  return notes;
-}
-
 void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QWidget* subject) {
-  auto* note = new CInformationDlg;  // the main window's, until it is closed
-  if (subject) note->leaveInSight(*subject);
-  note->icon = icon;
-  note->SetTitle(titleId);
-  const auto notes = unreadNotes();
-  const auto earlier = std::ranges::find_if(notes, [=](const CInformationDlg* other) {
-    return titleId != Text::Alert && other->m_nTitleId == titleId && other->icon == icon;
-  });
-  note->reports_ << text;
-  if (earlier != notes.end()) {
-    note->reports_ << (*earlier)->reports_;
-    note->takeOver(**earlier);
-  }
-  note->SetPlainText(note->reports_.join(kBetweenReports));
-  note->DoModal();
-  if (earlier != notes.end()) (*earlier)->end();
+  auto* report = new CInformationDlg;  // the main window's, until it is closed
+  report->isAside_ = true;
+  if (subject) report->leaveInSight(*subject);
+  report->icon = icon;
+  report->SetTitle(titleId);
+  report->SetPlainText(text);
+  report->DoModal();
 }
 
 void CInformationDlg::EndAside(const QString& text) {
-  for (CInformationDlg* note : unreadNotes()) {
-    if (note->reports_ == QStringList(text))
-      note->end();
-    else if (note->reports_.removeOne(text))
-      note->retell(note->reports_.join(kBetweenReports));
-  }
+  MessageDialog* report = saying(text);
+  if (!report) return;
+  report->SetPlainText({});  // it is there until the event loop frees it, and would be taken for the next one
+  report->close();
 }
 
 int CInformationDlg::exec() {
-  if (reports_.isEmpty()) return MessageDialog::exec();
+  if (!isAside_) return MessageDialog::exec();
   showAside();
   return Accepted;
-}
-
-void CInformationDlg::done(int result) {
-  forget();
-  MessageDialog::done(result);
-}
-
-// One that waits for a menu to close is not done(), but only closed.
-void CInformationDlg::end() {
-  forget();
-  close();
-}
-
-// A note is there until the event loop frees it, and would be taken for the next one.
-void CInformationDlg::forget() {
-  if (!reports_.isEmpty()) SetPlainText({});
-  reports_.clear();
 }
 
 void CInformationDlg::prepare() {

@@ -3,8 +3,6 @@
 //   CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
 #pragma once
 
-#include <vector>
-
 #include "shell/dialogs/MessageDialog.h"
 
 class CInformationDlg : public MessageDialog {
@@ -17,7 +15,6 @@ class CInformationDlg : public MessageDialog {
   static void Tell(int titleId, int textId, look::Icon icon = look::Icon::Success);
 
   // It comes up beside the window in use, and beside the one that it speaks of, and lets the user type and click on.
-  // What is still unread under the same title stands in one note, the latest first; alerts stand alone.
   static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success,
                         const QWidget* subject = nullptr);
   // The user has done what it asks for: what it says is no longer so.
@@ -25,17 +22,12 @@ class CInformationDlg : public MessageDialog {
 
   look::Icon icon = look::Icon::Success;
   int exec() override;
-  void done(int result) override;
 
  protected:
   void prepare() override;
 
  private:
-  static std::vector<CInformationDlg*> unreadNotes();
-  void end();
-  void forget();
-
-  QStringList reports_;  // of a note beside the work, until it is closed: the latest first
+  bool isAside_ = false;
 };
 
 // A key or click could not be obeyed. Where it would have opened a dialog, a box takes what is typed for that. Else the

@@ -81,14 +81,10 @@ MessageDialog* MessageDialog::saying(const QString& text) {
   return nullptr;
 }
 
-void MessageDialog::retell(const QString& text) {
+void MessageDialog::correct(const QString& text) {
   SetPlainText(text);
   text_->setText(text);
   setAccessibleDescription(text);
-}
-
-void MessageDialog::correct(const QString& text) {
-  retell(text);
   setPicture(look::Icon::Information);
 }
 

@@ -40,7 +40,6 @@ class MessageDialog : public ProgramDialog {
   static MessageDialog* saying(const QString& text);
   // While it is open: what it has said is no longer so.
   void correct(const QString& text);
-  void retell(const QString& text);  // the same, with its picture
 
   // Runs it. True when the user has confirmed, or when it has closed itself.
   bool DoModal();

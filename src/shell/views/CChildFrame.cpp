@@ -14,7 +14,6 @@
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ControlNames.h"
 #include "shell/views/KeyboardGrip.h"
-#include "shell/views/ProgramDialog.h"
 
 CChildFrame::CChildFrame(platform::MdiArea& area, const WindowRow& row) : MdiFrame(area), row_(row) {
   new QShortcut(
@@ -127,10 +126,7 @@ void CChildFrame::helpPressed() {
   if (CProcessorView* view = GetActiveView()) view->ShowHelp();
 }
 
-void CChildFrame::OnMDIActivate() {
-  theApp().NoteActiveWindow(*this);
-  ProgramDialog::keepClearOf(*this);
-}
+void CChildFrame::OnMDIActivate() { theApp().NoteActiveWindow(*this); }
 
 bool CChildFrame::mayClose() {
   return std::ranges::all_of(GetPages(), [](CProcessorView* page) { return page->mayClose(); });

@@ -11,7 +11,6 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardStays.h"
-#include "platform/windows/Placement.h"
 #include "platform/windows/SwitchedOff.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -83,7 +82,7 @@ void ProgramDialog::showAside() {
   setAttribute(Qt::WA_ShowWithoutActivating);
   if (QApplication::activePopupWidget()) return QTimer::singleShot(kNextLook, this, &ProgramDialog::showAside);
   adjustSize();
-  if (!earlier_ || !earlier_->isVisible() || !cover(*earlier_)) move(placeAside().topLeft());
+  move(placeAside().topLeft());
   theApp().mainFrame().screenLock().show(*this);
 }
 
@@ -145,31 +144,11 @@ void ProgramDialog::place() {
        std::clamp(place.top(), screen.top(), std::max(screen.top(), screen.bottom() - place.height())));
 }
 
-// Also while the main window ends, and the program has none any more.
-const CMdiBackground& ProgramDialog::desktop() const { return static_cast<CMainFrame*>(parentWidget())->desktop(); }
-
-// As high as it needs to be, or as there is room beside the window in use: then its text scrolls. False when the earlier
-// one lies over that.
-bool ProgramDialog::cover(const ProgramDialog& earlier) {
-  constexpr int kLine = 16;
-  const CMdiBackground& desktop = this->desktop();
-  const QRegion inUse = desktop.activeFrame() ? onScreen(*desktop.activeFrame()) : QRect();
-  const int lines = std::max(0, (height() - earlier.height() + kLine - 1) / kLine);
-  for (int more = lines * kLine; more >= 0; more -= kLine) {
-    const QRect place = platform::movedInto(onScreen(desktop), earlier.frameGeometry().adjusted(0, -more, 0, 0));
-    if (inUse.intersects(place)) continue;
-    resize(width(), earlier.height() + more);
-    move(place.topLeft());
-    return true;
-  }
-  return false;
-}
-
 // Where it covers neither the window in use nor what it speaks of, nor another note, nor what the mouse is on: in a
 // corner, or else beside them.
 QRect ProgramDialog::placeAside() const {
   constexpr int margin = 32;  // also for its title
-  const CMdiBackground& desktop = this->desktop();
+  CMdiBackground& desktop = theApp().mainFrame().desktop();
   const QRect all = onScreen(desktop).adjusted(margin, margin, -margin, -margin);
   std::vector<int> lefts = {all.right() + 1 - width(), all.left()}, tops = {all.bottom() + 1 - height(), all.top()};
   const auto placeOf = [&](const QWidget* frame) {

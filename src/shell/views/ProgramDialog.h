@@ -8,7 +8,6 @@
 #include <QDialog>
 #include <QPointer>
 
-class CMdiBackground;
 class DialogKeys;
 
 class ProgramDialog : public QDialog {
@@ -23,8 +22,6 @@ class ProgramDialog : public QDialog {
   void showAside();
   // Nor does it cover this window, at which the user is to look.
   void leaveInSight(const QWidget& subject) { subject_ = &subject; }
-  // It comes up over this one and covers it wholly: a click that is on its way there reaches nothing else.
-  void takeOver(const ProgramDialog& earlier) { earlier_ = &earlier; }
   // The user has taken such a dialog over what they now work in: it goes back to a corner.
   static void keepClearOf(const QWidget& frame);
   void done(int result) override;
@@ -39,13 +36,10 @@ class ProgramDialog : public QDialog {
  private:
   static QWidget* workBehind();
   void place();
-  const CMdiBackground& desktop() const;
   QRect placeAside() const;
-  bool cover(const ProgramDialog& earlier);
 
   DialogKeys* const keys_;
   QPointer<const QWidget> subject_;
-  QPointer<const ProgramDialog> earlier_;
   bool isExpected_ = false, isAnswered_ = false;
   bool hadKeyboard_ = false;  // until it closed
 };

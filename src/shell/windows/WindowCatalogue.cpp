@@ -7,6 +7,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/ProgramDialog.h"
 
 namespace {
 
@@ -15,6 +16,11 @@ constexpr QPoint kNowhere{-40000, -40000};
 
 QString fullKey(const char* family, const char* name) {
   return *name ? QLatin1String(family) + QLatin1String(name) : QString();
+}
+
+void bringForward(CChildFrame& frame) {
+  frame.activate();
+  if (frame.isActive()) ProgramDialog::keepClearOf(frame);  // else it has come by itself
 }
 
 }  // namespace
@@ -59,7 +65,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   WindowPlaces& places = theApp().layout().places();
   frame->place().topLeft() == kNowhere ? places.place(*frame) : places.bringIntoSight(*frame);
   frame->setLocked(!theApp().mainFrame().IsLayoutUnlocked());
-  frame->activate();
+  bringForward(*frame);
   return frame;
 }
 
@@ -67,7 +73,7 @@ CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDo
   Entry& entry = entries_[size_t(kind)];
   const platform::MdiFrame* pointed = WindowPlaces::underMouse();
   if (entry.single)
-    entry.single->activate();
+    bringForward(*entry.single);
   else
     open(kind, document, [&entry](CChildFrame& frame) {
       entry.single = &frame;
