@@ -76,7 +76,7 @@ struct LayoutOpening : ShellFixture {
     settle();
     reopen(saved);
   }
-  // That of the default layout, which lies on top.
+  // That on top, as in the default layout.
   void sizePad(const QSize& size) {
     const auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
     static_cast<FullPadStandIn&>(*pad->GetActiveView()).size = size;
@@ -494,16 +494,16 @@ TEST_F(LayoutOpening, TheDefaultLayoutFollowsTheScreenUntilTheUserChangesIt) {
   EXPECT_EQ(moved->place(), own);
 }
 
-TEST_F(LayoutOpening, OnASmallerScreenNoWindowOfASavedLayoutIsOutOfReachAndItComesBackOnTheLargeOne) {
+TEST_F(LayoutOpening, OnASmallerScreenASavedLayoutStandsCloserTogetherAndItComesBackOnTheLargeOne) {
   const QSize large(1920, 1050);
   openOn(large, ";Y");
-  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
-  pad->setPlace({QPoint(0, 0), pad->place().size()});
   const std::pair<WindowKind, QRect> lists[] = {{WindowKind::OrderBookHKG, {600, 560, 880, 430}},
                                                 {WindowKind::RealTimeQuoteView, {600, 0, 880, 550}},
                                                 {WindowKind::InstrumentBalanceView, {1850, 300, 400, 200}},
                                                 {WindowKind::ClockView, {1484, 600, 430, 390}}};
   for (const auto& [kind, place] : lists) app.OpenWindow(kind)->setPlace(place);  // one half beyond the edge
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
   const auto saved = places();
   frame.SaveLayout();
   const auto reopenOn = [&](const QSize& screen) {
@@ -514,9 +514,8 @@ TEST_F(LayoutOpening, OnASmallerScreenNoWindowOfASavedLayoutIsOutOfReachAndItCom
   };
   for (const QSize small : {QSize(1366, 740), QSize(1280, 690)}) {
     reopenOn(small);
-    for (const auto& [kind, place] : places())
-      EXPECT_TRUE(frame.desktop().sight().contains(place.topLeft())) << int(kind) << " at " << small.width();
-    EXPECT_EQ(frame.desktop().horizontalScrollBar()->value(), 0) << "the order pad is not scrolled away";
+    EXPECT_EQ(inSight().size(), 5) << windows().toStdString() << " at " << small.width();
+    sizePad({620, 290});  // as in another language
     frame.SaveLayout();
     reopenOn(large);
     EXPECT_EQ(places(), saved) << small.width();

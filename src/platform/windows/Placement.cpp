@@ -11,6 +11,13 @@ QRect movedInto(const QRect& room, const QRect& place) {
   return QRect(QPoint(left, top), place.size());
 }
 
+QRect scaled(const QRect& place, const QSize& from, const QSize& to) {
+  const auto x = [&](int edge) { return edge * to.width() / from.width(); };
+  const auto y = [&](int edge) { return edge * to.height() / from.height(); };
+  const QPoint corner(x(place.left()), y(place.top()));
+  return {corner, QSize(x(place.right() + 1) - corner.x(), y(place.bottom() + 1) - corner.y())};
+}
+
 qint64 covered(const QRect& place, const std::vector<Obstacle>& obstacles) {
   qint64 sum = 0;
   for (const Obstacle& obstacle : obstacles) {

@@ -12,6 +12,9 @@ inline constexpr int kFrameGap = 4;  // between frames that the program lays sid
 // The same size, moved into the room as far as it fits; its upper left corner comes first.
 QRect movedInto(const QRect& room, const QRect& place);
 
+// The same part of another room.
+QRect scaled(const QRect& place, const QSize& from, const QSize& to);
+
 struct Obstacle {
   QRect place;
   int weight = 1;  // how bad it is to cover a pixel of it

@@ -57,14 +57,18 @@ QString nameAtReopening(const QString& name, const CProcessorView& view,
 }
 
 // A form that has grown, with its language or with more parts, is saved as it is now. So are those that have given way
-// to it, or it would cover them when they come back. Only an enlarged one gives back the room that it has taken.
+// to it, or it would cover them when they come back. Only an enlarged one gives back the room that it has taken, and on
+// a desktop that is too small for the layout, all keep their homes.
 void settle(const std::vector<const CProcessorView*>& views) {
   const auto hasGrown = [](const CProcessorView* view) {
     const CChildFrame& frame = *view->GetParentFrame();
     return !frame.isSizable() && frame.place().size() != frame.home().size();
   };
   const auto isEnlarged = [](const CProcessorView* view) { return view->zoomType() > 0; };
+  const QRect desktop = theApp().mainFrame().desktop().sight();
+  const auto isBeyond = [&](const CProcessorView* view) { return !desktop.contains(view->GetParentFrame()->home()); };
   if (std::ranges::none_of(views, hasGrown) || std::ranges::any_of(views, isEnlarged)) return;
+  if (std::ranges::any_of(views, isBeyond)) return;
   for (const CProcessorView* view : views)
     if (CChildFrame& frame = *view->GetParentFrame(); !theApp().layout().places().standsAside(frame))
       frame.setPlace(frame.place());

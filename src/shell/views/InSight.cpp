@@ -23,17 +23,25 @@ bool isReadable(const QRect& row, const QRegion& seen) {
   });
 }
 
-bool isAnyReadable(const CChildFrame& frame, const GridView& list, const std::vector<int>& rows, const QRegion& seen) {
+QRect placeOfRow(const CChildFrame& frame, const GridView& list, int row) {
   const QRect all = placeIn(frame, *list.viewport());
-  return std::ranges::any_of(rows, [&](int row) {
-    const QRect place(0, list.rowViewportPosition(row), all.width(), list.rowHeight(row));
-    return isReadable(place.translated(all.topLeft()), seen & all);
-  });
+  return {all.left(), all.top() + list.rowViewportPosition(row), all.width(), list.rowHeight(row)};
+}
+
+bool isAnyReadable(const CChildFrame& frame, const GridView& list, const std::vector<int>& rows, const QRegion& seen) {
+  const QRegion seenOfList = seen & placeIn(frame, *list.viewport());
+  return std::ranges::any_of(rows, [&](int row) { return isReadable(placeOfRow(frame, list, row), seenOfList); });
 }
 
 void bringForward(CChildFrame& frame) {
   frame.activate();
   ProgramDialog::keepClearOf(frame);
+}
+
+// Also where the window reaches over the edge of the desktop.
+void scrollDesktopTo(const CChildFrame& frame, const QRect& part) {
+  const QPoint corner = frame.pos() + frame.area().sight().topLeft();
+  if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(part.translated(corner));
 }
 
 // The window, and these fields of it whole.
@@ -50,8 +58,7 @@ void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fie
   bringForward(frame);
   QRect all;
   for (const QWidget* field : fields) all |= placeIn(frame, *field);
-  const QPoint corner = frame.pos() + frame.area().sight().topLeft();
-  if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(all.translated(corner));
+  scrollDesktopTo(frame, all);
 }
 
 }  // namespace
@@ -69,6 +76,7 @@ bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegio
   if (selected.empty() || isAnyReadable(frame, list, selected, seen)) return true;
   bringForward(frame);
   list.scrollTo(list.model()->index(selected[0], 0));
+  scrollDesktopTo(frame, placeOfRow(frame, list, selected[0]));
   // Only a dialog that finds no other place.
   if (!isAnyReadable(frame, list, selected, platform::partInSight(frame))) CAlertDlg::Show(Text::PadWasCovered);
   return false;

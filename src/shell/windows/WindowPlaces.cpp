@@ -197,12 +197,25 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   fit();
   for (CChildFrame* frame : others) place(*frame);
   sight_ = theDesktop().sight();
-  const auto isReachable = [this](const CChildFrame& frame) {
-    return frame.isSizable() ? sight_.contains(frame.place().topLeft()) : sight_.contains(frame.place());
-  };
-  for (CChildFrame* frame : childFrames())
-    if (!isReachable(*frame)) frame->adaptToContent(CChildFrame::Wholly);
+  drawTogether();
   theDesktop().installEventFilter(this);
+}
+
+// A layout that was saved on a larger screen: each window takes its part of this one, and keeps its home.
+void WindowPlaces::drawTogether() {
+  constexpr QSize kReach(2 * look::kCaption, 2 * look::kCaption);  // a scroll bar may lie there as well
+  const std::vector<CChildFrame*> frames = childFrames();
+  const auto isInReach = [=, this](const CChildFrame* frame) {
+    return sight_.contains(QRect(frame->home().topLeft(), kReach));
+  };
+  if (std::ranges::all_of(frames, isInReach)) return;
+  QRect room = sight_;
+  for (const CChildFrame* frame : frames) room |= frame->home();
+  for (CChildFrame* frame : frames) {
+    const QRect part = platform::scaled(frame->home(), room.size(), sight_.size());
+    const QSize size = frame->isSizable() ? part.size().expandedTo(frame->smallestSize()) : frame->place().size();
+    frame->standAside(platform::movedInto(sight_, {part.topLeft(), size}));
+  }
 }
 
 bool WindowPlaces::recogniseDefault(Zone zone, Sizes sizes) {

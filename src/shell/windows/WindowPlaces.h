@@ -23,7 +23,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
  public:
   void place(CChildFrame& frame);
   // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
-  // comes back as it was, with what a smaller screen would leave out of reach moved into sight.
+  // comes back as it was, or closer together where a window would be out of reach.
   void bringIntoSight(CChildFrame& frame);
   // One that has come by itself lies below the one in use. Where that would hide it, or where it would come under the
   // mouse, it stands beside it for this time, and stays there: nothing moves under the user's hand. The next time it
@@ -65,6 +65,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   // its forms stood there in other sizes.
   enum class Sizes { Now, Saved };
   bool recogniseDefault(Zone zone, Sizes sizes);
+  void drawTogether();
   void bringHome();
   void fit();
   void fitOnce();
