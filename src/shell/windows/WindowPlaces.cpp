@@ -176,7 +176,7 @@ bool WindowPlaces::takeBack(CChildFrame& frame) {
 void WindowPlaces::placeTogether(const std::function<void()>& open) {
   gathered_.emplace();
   open();
-  theDesktop().scrollTo({0, 0, 1, 1});  // from the last that lies beyond the edge
+  theDesktop().scrollTo({QPoint(), theDesktop().sight().size()});  // from the last that lies beyond the edge
   auto frames = std::exchange(gathered_, std::nullopt).value_or(std::vector<QPointer<CChildFrame>>());
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
