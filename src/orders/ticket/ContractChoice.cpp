@@ -44,11 +44,6 @@ QString ContractChoice::value(Level level) const {
   return chosen(level) < 0 ? QString() : items(level)[size_t(chosen(level))].value;
 }
 
-bool ContractChoice::isToCome(Level level) const {
-  const bool isOnItsWay = awaits(lists_[level].awaited) || (level == Maturity && awaits(lists_[Underlying].awaited));
-  return level != Underlying && value(level).isEmpty() && (isOnItsWay || items(level).size() > 1);
-}
-
 // What the user does
 
 void ContractChoice::setExchange(const QString& exchange) {

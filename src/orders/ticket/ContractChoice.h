@@ -49,7 +49,6 @@ class ContractChoice {
   const std::vector<Item>& items(Level level) const { return lists_[level].items; }
   int chosen(Level level) const { return lists_[level].chosen; }  // -1: nothing
   QString value(Level level) const;                               // of the underlying: what is typed
-  bool isToCome(Level level) const;  // nothing is chosen yet in a list that is here or on its way
   const QString& underlyingName() const { return underlyingName_; }
   bool isUnderlyingUnknown() const { return isUnknown_; }
   bool lacksList() const;  // which was refused, or has not come; leaving the list above it asks again
