@@ -132,7 +132,7 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isSure) {
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
   OpenOrderFromRecord({.accountId = order.AccountID,
                        .accountType = order.AccountType,
                        .exchange = order.Exchange,
@@ -143,8 +143,7 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isSure) {
                        .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
                        .quantity = order.OrderQty,
                        .price = order.Price,
-                       .side = order.IsBuy ? BuySide : SellSide,
-                       .isSure = isSure});
+                       .side = order.IsBuy ? BuySide : SellSide});
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

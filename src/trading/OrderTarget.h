@@ -23,7 +23,6 @@ struct OrderFillRequest {
   double triggerPrice = 0;  // global pads only
   OrderSide side = BuySide;
   bool isFromHolding = false;
-  bool isSure = true;  // else they may mean another row than the one that they have hit: the order is shown first
 };
 
 // A price of the market, asked for by a hotkey.

@@ -22,7 +22,7 @@ bool agreesToKeepOddLot(const HoldingSale& sale) {
 
 }  // namespace
 
-void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
+void sellHolding(const CInstrumentBalance& holding, Zone zone) {
   const HoldingSale sale = saleOf(holding, zone);
   if (sale.kind == HoldingSale::NotPossible) return;
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
@@ -33,8 +33,7 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
                                        .orderType = sale.orderType,
                                        .zone = zone,
                                        .quantity = sale.quantity,
-                                       .side = SellSide,
-                                       .isSure = isSure});
+                                       .side = SellSide});
 }
 
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {

@@ -24,7 +24,6 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
     return pad_.focus().FocusAfterEntry();
   }
   ApplyOrderFill(order);
-  if (!order.isSure) pad_.sender().doubt();
 }
 
 void HandedOrders::numberChanged(PadField field) {
