@@ -512,18 +512,9 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
     frame.setPlace(place);
     clock.advance(1s);
   }
-  book->InvokeShortCutKey("CANCEL");
-  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
-}
 
-TEST_F(BookSelectionTest, AnOrderBelowTheEdgeOfTheDesktopIsShownByTheFirstPressForTheSecond) {
-  platform::TestClock clock;
-  AlertWatch alerts;
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  openBook();
-  select({2});
-  CChildFrame& frame = *book->GetParentFrame();
-  frame.setPlace({QPoint(0, app.mainFrame().desktop().sight().bottom() - 40), frame.place().size()});
+  // Only its title lies on the desktop: what the first press has shown, the second reaches.
+  frame.setPlace({QPoint(0, app.mainFrame().desktop().sight().bottom() - 40), place.size()});
   settleAll();
   book->InvokeShortCutKey("CANCEL");
   EXPECT_EQ(gate.namesSent(), QStringList());

@@ -67,7 +67,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // To another frame that has grown: it remembers both.
   void giveWay(const QRect& place) { adapt(home(), wanted(), place); }
   // While the desktop has no room for it at its home.
-  void standAside(const QRect& place) { adapt(home(), place, place); }
+  void standMeanwhile(const QRect& place) { adapt(home(), place, place); }
   // By the mouse, which moves or sizes it.
   bool isHeld() const;
   // Back to where the mouse has taken hold of it. False when the mouse does not hold it.

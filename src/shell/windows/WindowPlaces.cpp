@@ -214,7 +214,7 @@ void WindowPlaces::drawTogether() {
   for (CChildFrame* frame : frames) {
     const QRect part = platform::scaled(frame->home(), room.size(), sight_.size());
     const QSize size = frame->isSizable() ? part.size().expandedTo(frame->smallestSize()) : frame->place().size();
-    frame->standAside(platform::movedInto(sight_, {part.topLeft(), size}));
+    frame->standMeanwhile(platform::movedInto(sight_, {part.topLeft(), size}));
   }
 }
 
