@@ -314,6 +314,16 @@ TEST_F(LayoutOpening, WhatComesByItselfBelowTheOneInUseStandsBesideItForThisTime
   EXPECT_EQ(report()->place(), home);
 }
 
+TEST_F(LayoutOpening, ANewWindowLiesWhollyBesideTheScrollBars) {
+  openOn({1280, 700}, ";Y");
+  const int width = frame.desktop().viewport()->width();
+  app.OpenWindow(WindowKind::OrderBookHKG)->setPlace({0, 0, width - 60, 2000});
+  settle();
+  ASSERT_LT(frame.desktop().viewport()->width(), width);
+  const QRect place = app.OpenWindow(WindowKind::TxnHistoryView)->place();
+  EXPECT_EQ(place.right(), frame.desktop().viewport()->rect().right());
+}
+
 TEST_F(LayoutOpening, WhatComesByItselfKeepsClearOfTheMouse) {
   openOn({1920, 1050}, ";Y");
   const WindowKind kind = WindowKind::TriggerPriceView;

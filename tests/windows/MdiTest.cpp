@@ -354,6 +354,20 @@ TEST_F(Mdi, TilingKeepsFramesOfAFixedSizeInSight) {
   }
 }
 
+TEST_F(Mdi, TilingLeavesNoRoomEmptyAroundAPad) {
+  auto* pad = new Pad(*area, "pad", {});
+  pad->setSizable(false);
+  new Pad(*area, "list", {});
+  for (const QSize size : {QSize(400, 250), QSize(220, 230), QSize(250, 400), area->sight().size() / 2}) {
+    new Pad(*area, "another list", {});
+    pad->setPlace({QPoint(), size});
+    area->tile();
+    QRegion empty(area->sight());
+    for (const MdiFrame* frame : area->frames()) empty -= frame->place().adjusted(0, 0, kFrameGap, kFrameGap);
+    EXPECT_TRUE(empty.isEmpty()) << size.width() << " x " << size.height();
+  }
+}
+
 TEST_F(Mdi, KeysGoThroughTheFramesAndCloseThem) {
   auto* a = new Pad(*area, "a", {0, 0, 200, 200});
   new Pad(*area, "b", {0, 0, 200, 200});

@@ -6,7 +6,9 @@
 #include <QScrollBar>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
@@ -29,8 +31,9 @@ int usableArea(const QRect& room) {
 }
 
 // As even as possible.
-void tileInColumns(const std::vector<MdiFrame*>& frames, const QRect& room) {
-  const int count = int(frames.size()), columns = int(std::sqrt(double(count)));
+void tileInColumns(std::span<MdiFrame* const> frames, const QRect& room) {
+  const int count = int(frames.size()), mostRows = std::max(1, room.height() / kSmallestTiledRoom.height());
+  const int columns = std::max(int(std::sqrt(double(count))), (count + mostRows - 1) / mostRows);
   const int width = room.width() + kFrameGap, height = room.height() + kFrameGap;
   for (int column = 0, i = 0; column < columns; ++column) {
     const int rows = (count - i) / (columns - column);
@@ -40,6 +43,25 @@ void tileInColumns(const std::vector<MdiFrame*>& frames, const QRect& room) {
       frames[i]->setPlace(QRect(left, top, right - left, bottom - top).translated(room.topLeft()));
     }
   }
+}
+
+// All the room that is left by what lies in its upper left corner.
+void tileAround(const QRect& taken, const std::vector<MdiFrame*>& frames, const QRect& room) {
+  const QRect beside = room.adjusted(taken.width() + kFrameGap, 0, 0, 0);
+  const QRect below = room.adjusted(0, taken.height() + kFrameGap, 0, 0);
+  // Either of the two may have the corner between them.
+  using Parts = std::array<QRect, 2>;
+  const auto area = [](const Parts& parts) { return usableArea(parts[0]) + usableArea(parts[1]); };
+  const auto [a, b] =
+      std::ranges::max(Parts{beside, QRect(below.topLeft(), QSize(taken.width(), below.height()))},
+                       Parts{below, QRect(beside.topLeft(), QSize(beside.width(), taken.height()))}, {}, area);
+  if (taken.isEmpty() || area({a, b}) == 0) return tileInColumns(frames, room);
+  // The next frame goes to where it gets most, and an empty part comes first.
+  size_t inA = 0;
+  for (size_t i = 0; i < frames.size(); ++i)
+    if (usableArea(a) / (double(inA) + .1) >= usableArea(b) / (double(i - inA) + .1)) ++inA;
+  tileInColumns(std::span(frames).first(inA), a);
+  tileInColumns(std::span(frames).subspan(inA), b);
 }
 
 }  // namespace
@@ -112,7 +134,7 @@ void MdiArea::showOnTop(MdiFrame& frame) {
 void MdiArea::bringIntoSight(const MdiFrame& frame) {
   if (frame.state() != MdiFrame::State::Normal) return;
   const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
-  const QRect view(origin(), viewport()->size()), seen = caption & view;
+  const QRect view = sightBesideBars(), seen = caption & view;
   const bool isCaptionSeen = seen.height() == caption.height() && seen.width() >= caption.width() / 2;
   const bool isEnough = isCaptionSeen && (frame.isSizable() || Application::wasClick() || view.contains(place));
   if (!isEnough) scrollTo(place);
@@ -265,7 +287,7 @@ void MdiArea::cascade() {
   }
 }
 
-// Frames of a fixed size come first, close together. The others share the larger of the rooms beside and below them.
+// Frames of a fixed size come first, close together. The others share the room beside and below them.
 void MdiArea::tile() {
   for (MdiFrame* frame : shown(MdiFrame::State::Maximised)) frame->setState(MdiFrame::State::Normal);
   QRect room(QPoint(), maximumViewportSize());
@@ -283,10 +305,7 @@ void MdiArea::tile() {
     fixed.push_back({frame->place()});
     taken |= frame->place();
   }
-  const QRect beside = room.adjusted(taken.width() + kFrameGap, 0, 0, 0);
-  const QRect below = room.adjusted(0, taken.height() + kFrameGap, 0, 0);
-  const QRect rest = usableArea(beside) > usableArea(below) ? beside : below;
-  tileInColumns(sizable, taken.isEmpty() || usableArea(rest) == 0 ? room : rest);
+  tileAround(taken, sizable, room);
 }
 
 void MdiArea::sendToBack(MdiFrame& frame) {

@@ -31,6 +31,8 @@ class MdiArea : public QAbstractScrollArea {
   void scrollTo(const QRect& place);
   // The part of the desktop that is in sight when it needs no scroll bars.
   QRect sight() const { return {origin(), maximumViewportSize()}; }
+  // The part that is in sight now, beside whatever scroll bars there are.
+  QRect sightBesideBars() const { return {origin(), viewport()->size()}; }
 
   // Whether a frame that lies below the active one can be seen beside it. A maximised one leaves nothing.
   bool isRoomBesideActive() const;

@@ -99,7 +99,7 @@ std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone, const 
 void WindowPlaces::place(CChildFrame& frame) {
   if (gathered_) return gathered_->push_back(&frame);
   if (takeBack(frame)) return;
-  const QRect sight = theDesktop().sight();
+  const QRect sight = theDesktop().sightBesideBars();
   const auto obstacles = obstaclesTo(frame);
   if (const auto wanted = defaultPlaceOf(frame.row().kind)) {
     const QRect place = defaultPlaces(zoneOf(frame), &frame)[*wanted].place;
@@ -137,7 +137,7 @@ void WindowPlaces::showBesideActive(CChildFrame& frame, const platform::MdiFrame
   if (frame.state() != CChildFrame::State::Normal) return;
   const bool takesClick = pointed != &frame && underMouse() == &frame;
   if (!takesClick && (isNoticed(frame, frame.place()) || !theDesktop().isRoomBesideActive())) return;
-  const QRect sight = theDesktop().sight();
+  const QRect sight = theDesktop().sightBesideBars();
   const QSize size = frame.place().size().expandedTo(frame.smallestSize()).boundedTo(sight.size());
   auto obstacles = obstaclesTo(frame);
   obstacles.push_back({active->place(), kHiddenWeight});
