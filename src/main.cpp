@@ -34,6 +34,7 @@ int runSession(CHalvexClientApp& app) {
 }
 
 Outcome run(int& argc, char** argv) {
+  QApplication::setDesktopSettingsAware(false);  // a theme would put its own font in place of the look's
   platform::Application application(argc, argv);
   application.setApplicationName(QStringLiteral("halvex"));
   application.setDesktopFileName(QStringLiteral("halvex"));  // the desktop finds name and icon there
