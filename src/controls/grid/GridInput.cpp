@@ -266,5 +266,8 @@ void GridView::paintEvent(QPaintEvent* event) {
     room = viewport()->rect().adjusted(0, viewport()->height() - line, 0, 0);  // over the last rows
     p.fillRect(room, look::kPaper);
   }
+  QFont font = p.font();
+  font.setPixelSize(look::kSizes[painter_->zoom].text);
+  p.setFont(font);
   paintInPlaceOfRows(p, room, isEmpty() ? whyEmpty() : whyIncomplete);
 }

@@ -9,6 +9,7 @@
 #include <QLineEdit>
 #include <QRadioButton>
 #include <QScrollArea>
+#include <QTabBar>
 
 #include "controls/grid/GridView.h"
 #include "controls/list/CMultilineList.h"
@@ -42,6 +43,7 @@ bool isField(const QWidget* w) {
 // Their insides follow by themselves.
 bool isWhole(const QWidget* w) {
   return isField(w) || qobject_cast<const QAbstractButton*>(w) || qobject_cast<const QLabel*>(w) ||
+         qobject_cast<const QTabBar*>(w) ||
          (qobject_cast<const QAbstractScrollArea*>(w) && !qobject_cast<const QScrollArea*>(w));
 }
 
