@@ -28,12 +28,11 @@ class PriceSheet {
   PriceSheet(PracticeMarket& market, Reader reader, bool isGlobal)
       : market_(market), reader_(reader), exchange_(isGlobal ? u"USEX"_s : u"HKG"_s) {}
 
-  // The first of the codes that names an instrument.
-  QJsonObject prices(QStringList codes) const {
-    const Instrument* one = nullptr;
-    for (const QString& code : codes << (exchange_ == u"HKG" ? u"700"_s : u"ACRN"_s))
-      if (!one)
-        one = market_.instruments.find(exchange_, exchange_ == u"HKG" ? code.rightJustified(5, u'0') : code.toUpper());
+  // Of a code that names no instrument there is only the list.
+  QJsonObject prices(const QString& typed) const {
+    const QString code = exchange_ == u"HKG" ? typed.rightJustified(5, u'0') : typed.toUpper();
+    const Instrument* one = market_.instruments.find(exchange_, code);
+    if (!one) return {{"code", typed}, {"list", list()}};
     const Quote& quote = one->quote;
     return {{"code", one->symbol},
             {"name", name(*one)},
@@ -92,7 +91,7 @@ QByteArray livePage(PracticeMarket& market, Reader reader, const QString& provid
       {"provider", provider},
       {"source", u"/quote/prices"_s + language + (isGlobal ? u"&global=Y"_s : QString())},
       {"link", provider.isEmpty() ? about + language : u"/quote/window"_s + language + u"&provider="_s + provider},
-      {"prices", PriceSheet(market, reader, isGlobal).prices({})}};
+      {"prices", PriceSheet(market, reader, isGlobal).prices(isGlobal ? u"ACRN"_s : u"700"_s)}};
   QFile file(u":/practice/data/quote-page.html"_s);
   file.open(QIODevice::ReadOnly);
   return file.readAll().replace("{language}", reader.htmlLanguage().toLatin1()).replace("{page}", compactJson(page));
@@ -125,5 +124,5 @@ QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuer
     return livePage(market, reader, field("provider"));
   if (name == u"delayed" || name == u"global") return livePage(market, reader, {}, name == u"global");
   if (name != u"prices") return {};
-  return compactJson(PriceSheet(market, reader, field("global") == u"Y").prices({field("code"), field("shown")}));
+  return compactJson(PriceSheet(market, reader, field("global") == u"Y").prices(field("code")));
 }

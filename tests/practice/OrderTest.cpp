@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QRegularExpression>
+
 #include "practice/QuietMarket.h"
+#include "practice/reference/DataTable.h"
 
 using namespace Qt::StringLiterals;
 
@@ -167,6 +170,12 @@ TEST_F(PracticeOrders, WhatIsWrongIsRefusedWithItsNumberOrCode) {
   for (const auto& one : cases) {
     const XmlNode row = client.ask(one.order).firstChild();
     EXPECT_EQ(row.attr("ErrNo") + row.attr("Code"), QLatin1StringView(one.answer)) << one.what;
+    // The number's own text says less, or something else.
+    const auto hasWordsFor = [reason = row.attr("ErrDesc")](const DataRow& entry) {
+      return QRegularExpression(entry.text("Pattern")).match(reason).hasMatch();
+    };
+    EXPECT_TRUE(row.attr("ErrDesc").isEmpty() || std::ranges::any_of(DataTable::get("errors").rows(), hasWordsFor))
+        << one.what;
   }
 }
 

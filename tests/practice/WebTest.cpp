@@ -56,4 +56,10 @@ TEST(PracticeWeb, TheQuotePageTakesTheFormOfAQuoteService) {
   const QString page = get(address, "broker=HALVEX&lang=chn&uname=880101&password=practice");
   EXPECT_TRUE(page.contains(u"珠江电力"_s));
   EXPECT_TRUE(page.contains(u"41.250"_s));
+
+  const auto pricesOf = [prices = address.section(u'/', 0, -2) + u"/prices?code="_s](const char* code) {
+    return get(prices + QLatin1StringView(code));
+  };
+  EXPECT_TRUE(pricesOf("728").contains(u"\"last\":\"41.250\""_s));
+  EXPECT_FALSE(pricesOf("99999").contains(u"last"_s)) << "no other code's prices pass for those of an unknown one";
 }
