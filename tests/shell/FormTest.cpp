@@ -4,6 +4,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QTabBar>
 #include <QTest>
 
 #include "core/AppMessages.h"
@@ -20,6 +21,7 @@ struct Form : CProcessorView {
   QPushButton* buy = new QPushButton;
   QLabel* label = new QLabel;
   QLabel* inner = new QLabel;
+  QTabBar* tabs = new QTabBar;
 
   Form() {
     QFont figure = look::font(13, QFont::Bold);
@@ -34,7 +36,7 @@ struct Form : CProcessorView {
     (new QVBoxLayout(box))->addWidget(inner);
     QGridLayout* grid = padGrid(*this);
     int row = 0;
-    for (QWidget* widget : std::initializer_list<QWidget*>{label, field, price, list, buy, box})
+    for (QWidget* widget : std::initializer_list<QWidget*>{label, field, price, list, buy, tabs, box})
       grid->addWidget(widget, row++, 0);
   }
 };
@@ -55,6 +57,7 @@ TEST_F(FormTest, ThreeLevelsFollowFromTheSmallOne) {
     form->SetZoomType(level.level);
     form->ApplyZoom();
     EXPECT_EQ(form->inner->font().pixelSize(), level.text);
+    EXPECT_EQ(form->tabs->font().pixelSize(), level.text);
     EXPECT_EQ(form->price->font().pixelSize(), level.figure);
     EXPECT_EQ(form->price->font().weight(), QFont::Bold);
     EXPECT_EQ(form->field->maximumHeight(), level.field);
