@@ -13,7 +13,8 @@ TEST(KeyBindings, ReadsTheKeysThatAreSeparatorsThemselves) {
       {"Ctrl+,,PLACEORDER;", {{"Ctrl+,", "PLACEORDER"}}},
       {"Ctrl+;,PLACEORDER;", {{";", "PLACEORDER"}}},
       {"F2,;F3,SELLINPUT;F4;;;Alt+1,BUYINPUT", {{"F3", "SELLINPUT"}, {"Alt+1", "BUYINPUT"}}},
-      {"Enter,CANCEL;Num Enter,ORDERBUY;Esc,CANCEL;Space,CANCEL;Shift+Esc,REFRESH", {{"Shift+Esc", "REFRESH"}}},
+      {"Esc,CANCEL;Ctrl,ORDERBUY;Ctrl+Shift,ORDERSELL;Shift+Esc,REFRESH",
+       {{"Esc", "CANCEL"}, {"Shift+Esc", "REFRESH"}}},
       {"", {}},
   };
   for (const auto& c : cases) EXPECT_EQ(ReadKeyBindings(c.text), c.bindings) << c.text;

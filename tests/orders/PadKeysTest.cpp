@@ -68,6 +68,26 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
   EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000")"));
 }
 
+TEST_F(PadKeysTest, EscSpaceAndEnterActAsTheyWereBoundInAnEarlierVersion) {
+  int windows = 0;
+  app.m_hotkeys.add("WINDOW", [&] { ++windows; });
+  setOption("HV_KEYSTROKE_ORDERENTRY", "Esc,ORDERCLEAR;Space,FOCQTY;Enter,ORDERBUY;");
+  const PadControls pad = filledPad(Full);
+  press(Qt::Key_Space);
+  EXPECT_EQ(focused(), &pad.quantity());
+  press(Qt::Key_Return);
+  EXPECT_NE(focused(), &pad.quantity()) << "in a pad, Enter moves on";
+  bindKey("Enter", "WINDOW");
+  focus(pad.quantity());
+  press(Qt::Key_Return);
+  EXPECT_EQ(focused(), &pad.quantity());
+  EXPECT_EQ(windows, 1) << "but what the main window does comes first";
+  setOption("HV_KEYSTROKE_ORDERENTRY", "Esc,ORDERCLEAR;");
+  press(Qt::Key_Escape);
+  EXPECT_EQ(pad.code().text(), "");
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(PadKeysTest, AnArrowThatStepsThePriceLeavesTheOrderTypeAlone) {
   bindKey("Down", "PXDOWN");
   for (const WindowKind kind : {Full, Long, Oco}) {

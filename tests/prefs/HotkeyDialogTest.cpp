@@ -1,6 +1,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QTabBar>
+#include <QToolTip>
 
 #include "prefs/PrefsFixture.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
@@ -75,6 +76,21 @@ TEST_F(HotkeyDialogTest, AKeyThatEveryPadNeedsForItselfCannotBeAnActionOfThePads
   }
   press("ORDERBUY", Qt::Key_Return, Qt::ControlModifier);
   EXPECT_EQ(field("ORDERBUY").text(), "Ctrl+Enter");
+}
+
+TEST_F(HotkeyDialogTest, EscBoundInAnEarlierVersionIsKeptButNotGivenAnew) {
+  store("HV_KEYSTROKE_ORDERBOOK", "Esc,CANCEL;");
+  open<CKeystrokeView>();
+  EXPECT_EQ(field("CANCEL").text(), "Esc");
+  press("DETAIL", Qt::Key_Escape);
+  EXPECT_EQ(field("DETAIL").text(), "");
+  EXPECT_TRUE(QToolTip::text().contains("Esc alone can't be a hotkey"));
+  press("CANCEL", Qt::Key_F5);
+  clickBeside("CANCEL", "undo");
+  press("REFRESH", Qt::Key_F5);
+  apply();
+  EXPECT_EQ(takeSent(), QStringList({"HV_KEYSTROKE_ORDERBOOK=F5,REFRESH;Esc,CANCEL;"}));
+  EXPECT_EQ(Zone::HongKong.keyAction("Esc"), "CANCEL");
 }
 
 TEST_F(HotkeyDialogTest, ThePriceWordsSayWhatTheirCaptionsSay) {

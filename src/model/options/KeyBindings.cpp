@@ -18,12 +18,11 @@ bool isModifiersAlone(const QString& key) {
   return last == u"Ctrl" || last == u"Alt" || last == u"Shift";
 }
 
-// They lead out of a field, or press what has the keyboard.
+}  // namespace
+
 bool isForControls(const QString& key) {
   return key == u"Enter" || key == u"Num Enter" || key == u"Esc" || key == u"Space";
 }
-
-}  // namespace
 
 bool canBeHotkey(const QString& key) { return !key.isEmpty() && !isModifiersAlone(key) && !isForControls(key); }
 
@@ -31,7 +30,8 @@ QList<KeyBinding> ReadKeyBindings(const QString& text) {
   QList<KeyBinding> bindings;
   for (const QString& entry : text.split(u';', Qt::SkipEmptyParts)) {
     KeyBinding binding = readEntry(entry);
-    if (canBeHotkey(binding.key) && !binding.action.isEmpty()) bindings << std::move(binding);
+    const bool isWhole = !binding.key.isEmpty() && !binding.action.isEmpty();
+    if (isWhole && !isModifiersAlone(binding.key)) bindings << std::move(binding);
   }
   return bindings;
 }

@@ -14,10 +14,12 @@ struct KeyBinding {
   friend bool operator==(const KeyBinding&, const KeyBinding&) = default;
 };
 
-// Not a modifier alone, nor Enter and Esc: those lead out of a field or dialog, also out of the field in which a hotkey
-// is chosen, and nobody means to bind them.
+// Enter, Esc and Space alone lead out of a field or dialog, or press what has the keyboard. Whoever leaves the field in
+// which a hotkey is chosen does not mean to bind them; earlier versions let users do so, and those hotkeys still hold.
+bool isForControls(const QString& key);
+// Whether an action may be given this key now: none of those, nor a modifier alone.
 bool canBeHotkey(const QString& key);
-// In the order of the text. Entries without an action, or without a key that can be a hotkey, are left out.
+// In the order of the text. Entries without an action or a key are left out, and modifiers alone.
 QList<KeyBinding> ReadKeyBindings(const QString& text);
 // Those that have a key and an action, as a setting keeps them.
 QString WriteKeyBindings(const QList<KeyBinding>& bindings);

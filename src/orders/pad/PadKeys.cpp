@@ -152,7 +152,11 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNext(key)) pad_.sender().beginNext();
   if (isLostFigure(key) && !wants(key)) pad_.sender().doubt();
   if (pad_.ask(&PadPart::takeKey, key)) return true;
-  const auto takeOther = [&] { return takeBoundStep(key) || takeFixedKey(platform::keyCode(key)); };
+  const auto takeOther = [&] {
+    if (takeBoundStep(key)) return true;
+    const bool isForMainWindow = theApp().m_hotkeys.IsHotkey(key);  // Enter, say, bound in an earlier version
+    return !isForMainWindow && takeFixedKey(platform::keyCode(key));
+  };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubt();

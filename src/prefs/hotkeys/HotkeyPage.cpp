@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QSignalBlocker>
+#include <QToolTip>
 
 #include "controls/edit/CKeystrokeEdit.h"
 #include "look/Look.h"
@@ -11,6 +12,7 @@
 #include "platform/windows/KeyNames.h"
 #include "prefs/hotkeys/HotkeySheet.h"
 #include "resources/Text.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/views/FormLayout.h"
 
 using namespace Qt::StringLiterals;
@@ -23,6 +25,11 @@ namespace {
 constexpr int kCaptionWidth = 170, kKeyWidth = 130, kButtonWidth = 56, kLineHeight = 22, kColumnGap = 24;
 // Caption, key, two buttons and the gap behind them
 constexpr int kCellsPerColumn = 5;
+
+void sayNeedsModifier(QWidget& field, const QString& key) {
+  const QString text = fillIn(textOf(Text::HotkeyNeedsModifier), {key});
+  QToolTip::showText(field.mapToGlobal(field.rect().bottomLeft()), look::plainTip(text), &field);
+}
 
 }  // namespace
 
@@ -92,6 +99,7 @@ void HotkeyPage::OnKeystrokeChanged(Field& field) {
   const QString before = sheet_.bindings().key(field.word);
   const bool isFree = canBeHotkey(key) && sheet_.freeKey(key, field.word, HotkeySheet::At::Key);
   sheet_.bind(field.word, isFree ? key : before);
+  isForControls(key) ? sayNeedsModifier(*field.edit, key) : QToolTip::hideText();
 }
 
 void HotkeyPage::ClearKeystroke(Field& field) {
