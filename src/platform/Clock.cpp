@@ -10,6 +10,10 @@
 #include <mutex>
 #include <vector>
 
+#ifdef Q_OS_LINUX
+#include <ctime>
+#endif
+
 #include "platform/Messages.h"
 
 namespace platform {
@@ -24,7 +28,12 @@ std::atomic<qint64> setSteady{0};     // what a set clock shows
 std::atomic<qint64> setWallAhead{0};  // wall time less steady time, while the clock is set
 std::atomic<qint64> skipped{0};       // what earlier tests moved on: the steady clock never goes back
 
+// With the hours in which the computer slept: on Linux, std::chrono::steady_clock stands still meanwhile.
 qint64 systemSteadyNow() {
+#ifdef Q_OS_LINUX
+  timespec now{};
+  if (clock_gettime(CLOCK_BOOTTIME, &now) == 0) return now.tv_sec * 1000 + now.tv_nsec / 1'000'000;
+#endif
   return std::chrono::duration_cast<milliseconds>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
@@ -195,6 +204,8 @@ void TestClock::advance(milliseconds time) {
   setSteady = std::max<qint64>(setSteady, end);
   TimerHub::tellOthers();
 }
+
+void TestClock::sleep(milliseconds time) { setSteady += time.count(); }
 
 void TestClock::setWall(QDateTime wall) { setWallAhead = wall.toMSecsSinceEpoch() - setSteady; }
 

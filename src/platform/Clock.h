@@ -9,7 +9,8 @@
 
 namespace platform {
 
-// Never goes back: for everything that measures how long something took or is still to take.
+// Never goes back, and goes on while the computer sleeps: for everything that measures how long something took or is
+// still to take. Timers, and the times of keys and clicks, know nothing of that sleep.
 std::chrono::milliseconds steadyNow();
 // What this computer's clock says.
 QDateTime wallNow();
@@ -46,6 +47,8 @@ class TestClock {
   // Fires what falls due on this thread, in order, with the clocks standing at each one's time. Timers of other
   // threads fire once, by themselves, when they are due at the end.
   void advance(std::chrono::milliseconds time);
+  // The computer sleeps: the clocks go on, the timers do not.
+  void sleep(std::chrono::milliseconds time);
   void setWall(QDateTime wall);
 };
 

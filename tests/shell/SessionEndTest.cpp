@@ -219,6 +219,37 @@ TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
   EXPECT_TRUE(runsToItsEnd());
 }
 
+TEST_F(SessionEnd, WhoWakesTheComputerTheNextMorningIsLoggedOff) {
+  limitIdleTime("10");
+  app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  QPushButton reconnect;
+  bool isPressed = false, isOver = false;
+  QObject::connect(&reconnect, &QPushButton::clicked, [&] { isPressed = true; });
+  reconnect.show();
+  clock.sleep(8h);
+  QTest::keyClick(&reconnect, Qt::Key_Space);
+  QTest::mouseClick(&reconnect, Qt::LeftButton);
+  EXPECT_FALSE(isPressed);
+  inNextDialog([&](QWidget& dialog) {
+    settle();
+    isOver = dialog.findChild<QPushButton*>("logIn")->isVisible();
+    static_cast<QDialog&>(dialog).done(0);
+  });
+  clock.advance(1s);
+  settle();
+  EXPECT_TRUE(isOver);
+  EXPECT_FALSE(app.m_windows.find(WindowKind::InstrumentBalanceView));
+}
+
+TEST_F(SessionEnd, WhoIsAskedBeforeTheComputerSleepsCannotStayAfterwards) {
+  CIdleTimeoutDlg dialog(30);
+  dialog.show();
+  clock.sleep(8h);
+  dialog.findChild<QPushButton*>("stay")->click();
+  EXPECT_TRUE(dialog.findChild<QPushButton*>("logIn")->isVisible());
+  EXPECT_TRUE(app.m_bClosing);
+}
+
 TEST_F(SessionEnd, WhoeverWorksInAnyWindowIsNotAway) {
   limitIdleTime("10");
   QDialog beside;

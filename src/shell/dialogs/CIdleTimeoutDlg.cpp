@@ -64,18 +64,23 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
 
   showRest();
   m_timer.start(std::chrono::seconds(1), [this] { onSecond(); });
+  QMetaObject::invokeMethod(this, &CIdleTimeoutDlg::onSecond, Qt::QueuedConnection);  // there may be nothing left
+}
+
+// By the clock, which goes on while the computer sleeps. The user sees the 0 for a second, too.
+int CIdleTimeoutDlg::secondsLeft() const {
+  return m_nCountdownSeconds -
+         int(std::chrono::floor<std::chrono::seconds>(platform::steadyNow() - m_openedAt).count());
 }
 
 void CIdleTimeoutDlg::onSecond() {
-  // The user sees the 0 for a second, too.
-  if (m_nCountdownSeconds == 0) return expire();
-  --m_nCountdownSeconds;
-  showRest();
+  if (!m_timer.isActive()) return;
+  secondsLeft() < 0 ? expire() : showRest();
 }
 
 void CIdleTimeoutDlg::showRest() {
   m_rest->setText(
-      QString(textOf(Text::LogoutCountdown)).replace(QLatin1String("%d"), QString::number(m_nCountdownSeconds)));
+      QString(textOf(Text::LogoutCountdown)).replace(QLatin1String("%d"), QString::number(std::max(secondsLeft(), 0))));
 }
 
 void CIdleTimeoutDlg::expire() {
@@ -106,12 +111,14 @@ void CIdleTimeoutDlg::noteUser() {
 
 void CIdleTimeoutDlg::reject() {
   if (m_bExpired) return logOut();
+  if (secondsLeft() < 0) return expire();
   m_timer.stop();
   ProgramDialog::reject();
 }
 
 void CIdleTimeoutDlg::openSettings() {
   reject();
+  if (m_bExpired) return;
   CMainFrame& frame = theApp().mainFrame();
   frame.setWindowState(frame.windowState() & ~Qt::WindowMinimized);
   frame.activateWindow();

@@ -9,6 +9,7 @@ class QPushButton;
 
 class CIdleTimeoutDlg : public ProgramDialog {
  public:
+  // Below 0: they are logged off at once.
   explicit CIdleTimeoutDlg(int countdownSeconds);
 
   // They have touched a key or the mouse: that is an answer, too.
@@ -20,6 +21,7 @@ class CIdleTimeoutDlg : public ProgramDialog {
   bool standsOverLock() const override { return true; }
 
  private:
+  int secondsLeft() const;
   void onSecond();
   void showRest();
   void expire();
@@ -27,7 +29,8 @@ class CIdleTimeoutDlg : public ProgramDialog {
   void logOut();
   void logInAgain();
 
-  int m_nCountdownSeconds;  // that are left
+  const int m_nCountdownSeconds;
+  const std::chrono::milliseconds m_openedAt = platform::steadyNow();
   bool m_bExpired = false;
   platform::Timer m_timer;
   QLabel* m_heading;

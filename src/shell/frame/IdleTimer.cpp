@@ -29,7 +29,15 @@ IdleTimer::IdleTimer(CMainFrame& frame) : frame_(frame) {
   second_.start(1s, [this] { onSecond(); });
 }
 
+bool IdleTimer::hasBeenIdleFor(milliseconds time) const {
+  const bool isCounted = timeOut() > 0min && theApp().layout().isOpen() && !theApp().m_bClosing;
+  return isCounted && platform::steadyNow() - lastInput_ >= time;
+}
+
 bool IdleTimer::eventFilter(QObject*, QEvent* event) {
+  // The key that wakes the computer comes too late. It is no answer to what stood there when the user left.
+  if (!question_ && hasBeenIdleFor(timeOut()))
+    return event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
   if (!isInput(event->type())) return false;
   lastInput_ = platform::steadyNow();
   if (question_) QMetaObject::invokeMethod(question_, &CIdleTimeoutDlg::noteUser, Qt::QueuedConnection);
@@ -37,13 +45,12 @@ bool IdleTimer::eventFilter(QObject*, QEvent* event) {
 }
 
 void IdleTimer::onSecond() {
-  const bool isOver = timeOut() > 0min && platform::steadyNow() - lastInput_ >= timeOut() - countdown();
-  if (isOver && !question_ && theApp().layout().isOpen()) platform::post(frame_.targetId(), CMainFrame::IdleTimeOut);
+  if (!question_ && hasBeenIdleFor(timeOut() - countdown())) platform::post(frame_.targetId(), CMainFrame::IdleTimeOut);
 }
 
 void IdleTimer::askWhetherToStay() {
   if (question_ || theApp().m_bClosing) return;
-  CIdleTimeoutDlg question(int(countdown().count()));
+  CIdleTimeoutDlg question(hasBeenIdleFor(timeOut()) ? -1 : int(countdown().count()));
   question_ = &question;
   question.exec();
   question_ = nullptr;

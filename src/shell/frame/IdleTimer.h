@@ -1,5 +1,6 @@
-// Counts from the last key, click or turn of the wheel in any window of the program, whether it is in front or not.
-// Shortly before the time that the user has set is over, they are asked whether they want to stay logged on.
+// Counts from the last key, click or turn of the wheel in any window of the program, whether it is in front or not,
+// also while the computer sleeps. Shortly before the time that the user has set is over, they are asked whether they
+// want to stay logged on; once it is over, they are logged off.
 #pragma once
 
 #include <QObject>
@@ -20,6 +21,7 @@ class IdleTimer : public QObject {
   bool eventFilter(QObject* receiver, QEvent* event) override;
 
  private:
+  bool hasBeenIdleFor(std::chrono::milliseconds time) const;
   void onSecond();
 
   CMainFrame& frame_;
