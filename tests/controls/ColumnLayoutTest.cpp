@@ -58,6 +58,17 @@ TEST(ColumnLayout, WhatIsAlwaysShownStandsLeftOfWhatWasSaved) {
   EXPECT_EQ(saved(layout), "Col_0,3,50;Col_1,2,80;Col_2,0,120;");
 }
 
+TEST(ColumnLayout, AListThatIsNumberedFromZeroReadsWhatWasSavedFromOne) {
+  ColumnLayout layout = fiveColumns();
+  layout.isFromZero = true;
+  for (const char* text : {"Col_0,2,80;Col_1,0,120;", "Col_0,3,80;Col_1,1,120;Level,S;"}) {
+    RestoreColumnLayout(layout, text);
+    EXPECT_EQ(SaveColumnLayout(layout), "Col_0,2,80;Col_1,0,120;Level,S;First,0;") << text;
+    RestoreColumnLayout(layout, SaveColumnLayout(layout));
+    EXPECT_EQ(SaveColumnLayout(layout), "Col_0,2,80;Col_1,0,120;Level,S;First,0;") << text;
+  }
+}
+
 TEST(ColumnLayout, ReadsWhatAnEarlyVersionKept) {
   QTemporaryDir folder;
   platform::SettingsStore store(folder.filePath("settings"));

@@ -532,6 +532,7 @@ TEST_F(BookTest, TheAlertListOpensByItselfAndEndsWithTheLastRefusal) {
   ASSERT_TRUE(waitFor([&] { return window(); }));
   auto* list = window()->findChild<CGridOrderBook*>();
   EXPECT_EQ(list->model()->rowCount(), 3);
+  EXPECT_TRUE(list->columnLayout().startsWith("Col_0,0,")) << "unlike those of the book";
   list->choose(0);
   window()->activate();
   EXPECT_TRUE(list->hasFocus()) << "a Space must not hide an order";

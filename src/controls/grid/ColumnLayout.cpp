@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr QLatin1StringView kLevel("Level,S;");
+constexpr QLatin1StringView kLevel("Level,S;"), kFromZero("First,0;");
 
 struct Entry {
   int savedAs;
@@ -51,17 +51,18 @@ QString SaveColumnLayout(const ColumnLayout& layout) {
     const ColumnPlace& column = layout.columns[index];
     if (column.shown) text += QStringLiteral("Col_%1,%2,%3;").arg(place++).arg(column.savedAs).arg(column.width);
   }
-  return text + kLevel;
+  return text + kLevel + (layout.isFromZero ? kFromZero : QLatin1StringView());
 }
 
 void RestoreColumnLayout(ColumnLayout& layout, const QString& text, int level) {
   const double growth = textGrowth(text.contains(kLevel) ? 0 : level);
+  const int tooMany = layout.isFromZero && text.contains(kLevel) && !text.contains(kFromZero) ? 1 : 0;
   auto columns = layout.columns;
   std::vector<int> saved;
   const auto isSaved = [&](int index) { return std::find(saved.begin(), saved.end(), index) != saved.end(); };
   for (const auto& [place, entry] : entriesOf(text)) {
     for (int i = 0; i < int(columns.size()); ++i) {
-      if (columns[i].savedAs != entry.savedAs || isSaved(i)) continue;
+      if (columns[i].savedAs != entry.savedAs - tooMany || isSaved(i)) continue;
       columns[i].shown = true;
       if (entry.width >= 0) columns[i].width = sensibleWidth(entry.width / growth);
       saved.push_back(i);

@@ -2,6 +2,9 @@
 // settings know as 2 first, 80 pixels wide, then column 0, and hides the others. Other versions of the program read and
 // write it. "Level,S;" at its end says that its widths are pixels at zoom level S. An early text doesn't have that, and
 // its widths are those of the level at which its window was saved.
+//
+// The columns of most lists are numbered from 1. "First,0;" says that those of this list are numbered from 0; texts
+// with "Level,S;" but without that come from a version of this program that numbered them from 1, too.
 #pragma once
 
 #include <QString>
@@ -23,6 +26,7 @@ struct ColumnPlace {
 struct ColumnLayout {
   std::vector<ColumnPlace> columns;  // as the list has them
   std::vector<int> order;            // their indexes, from left to right
+  bool isFromZero = false;           // unlike those of most lists
 };
 
 // How much larger the text of a zoom level is than that of S, and so the columns.

@@ -206,9 +206,10 @@ void GridView::setOwnWidth(int column, int width) {
 }
 
 ColumnLayout GridView::layoutNow() const {
-  ColumnLayout layout;
+  ColumnLayout layout{.isFromZero = columnsFromZero_};
   for (int i = 0; i < model_->columnCount(); ++i) {
-    layout.columns.push_back({i + 1, ownWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
+    const int savedAs = columnsFromZero_ ? i : i + 1;
+    layout.columns.push_back({savedAs, ownWidth(i), !isColumnHidden(i), model_->columns()[i].alwaysShown});
     layout.order.push_back(horizontalHeader()->logicalIndex(i));
   }
   return layout;

@@ -54,8 +54,10 @@ class GridView : public QTableView {
   // What a column has of its own, in pixels of level S; on screen it may be wider. A hidden column keeps it.
   int ownWidth(int column) const;
   void setOwnWidth(int column, int width);
-  // The layout as account settings keep it. Their numbers of the columns begin with 1. Set the zoom level before an
-  // early layout is restored: its widths are those of the level at which it was saved.
+  // Account settings number the columns of this list from 0, unlike those of others.
+  void saveColumnsFromZero() { columnsFromZero_ = true; }
+  // The layout as account settings keep it. Set the zoom level before an early layout is restored: its widths are those
+  // of the level at which it was saved.
   QString columnLayout() const;
   void restoreColumnLayout(const QString& text);
   void resetColumns();
@@ -191,6 +193,7 @@ class GridView : public QTableView {
   std::chrono::milliseconds incompleteSince_{};
   platform::Timer showsGaps_;
   std::set<int> cut_;  // columns that were found too narrow while they were painted
+  bool columnsFromZero_ = false;
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;

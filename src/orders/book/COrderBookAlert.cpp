@@ -39,6 +39,7 @@ COrderBookAlert::COrderBookAlert()
   captionButtons = {.zoom = true};
   captionIcon = look::Icon::Warning;
   grid = list_;
+  list_->saveColumnsFromZero();
 
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(8, 8, 8, 8);
