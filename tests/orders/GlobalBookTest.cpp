@@ -57,7 +57,7 @@ TEST_F(GlobalBookTest, ListsItsOwnZoneWithFourDecimalsAndTheColumnsOfTheUsersLev
 
   app.m_nUserLevel = 1;
   file("GENERALSETTINGS_LISTSELECTED",
-       "<ANSWERS><ROW SettingName='HV_DisableFractionalShareAccPrefix' SettingCategory='SYSTEM' SettingValue='X,G'/>"
+       "<ANSWERS><ROW SettingName='HV_DisableFractionalShareAccPrefix' SettingCategory='SYSTEM' SettingValue='X,, G'/>"
        "</ANSWERS>");
   openBook(Zone::Global);
   EXPECT_EQ(book->columns.size(), 25u);

@@ -24,8 +24,9 @@ bool AreFractionalSharesOffered() {
   const CAccountType* account = model.accounts.GetTradingAccountType(Zone::Global);
   if (!account) return true;
   const QString prefixes = model.system.GetSystemSettingValue("HV_DisableFractionalShareAccPrefix");
-  for (const QString& prefix : prefixes.split(u',', Qt::SkipEmptyParts))
-    if (account->AccountID.startsWith(prefix)) return false;
+  for (const QString& listed : prefixes.split(u','))
+    if (const QString prefix = listed.trimmed(); !prefix.isEmpty() && account->AccountID.startsWith(prefix))
+      return false;
   return true;
 }
 
