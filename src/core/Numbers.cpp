@@ -63,13 +63,8 @@ double readDouble(View text) {
     if (!takeDigits()) number.resize(end);
   }
 
-  double value = 0.0;
-  const auto result = std::from_chars(number.data(), number.data() + number.size(), value);
-  if (result.ec == std::errc::result_out_of_range) {
-    const auto exponent = number.find('e');
-    const bool tiny = exponent != std::string::npos && number[exponent + 1] == '-';
-    value = tiny ? 0.0 : std::numeric_limits<double>::max();
-  }
+  double value = 0.0;  // stays so when the number is too big, or too small, to be one
+  std::from_chars(number.data(), number.data() + number.size(), value);
   return negative ? -value : value;
 }
 
