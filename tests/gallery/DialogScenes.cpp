@@ -7,6 +7,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/dialogs/MessageText.h"
 
 namespace {
 
@@ -48,6 +49,14 @@ std::vector<Scene> dialogScenes() {
          CMessageDlg question;
          question.SetText(Text::ConfirmLoadLayout);
          question.DoModal();
+       }},
+      {"message-cancel-orders",
+       [] { CMessageDlg::AskToCancel(Text::RequestCancel, textOf(Text::ConfirmCancelAll), kOrdersOutcomes); }},
+      {"message-cancel-voucher",
+       [] {
+         const QStringList voucher{textOf(Text::VoucherWithdrawal), QStringLiteral("$100.00")};
+         const QString question = fillIn(textOf(Text::ConfirmCancelVoucher), voucher);
+         CMessageDlg::AskToCancel(Text::CashVoucherTitle, question, kVoucherOutcomes);
        }},
       {"message-all",
        [] {

@@ -133,6 +133,24 @@ TEST_F(DialogsTest, AQuestionTellsHowItWasConfirmed) {
   EXPECT_FALSE(refused.DoModal());
 }
 
+TEST_F(DialogsTest, AQuestionAboutCancellingSaysWhatEachAnswerDoes) {
+  const struct {
+    const char* caption;
+    bool isCancelled;
+  } answers[] = {{"Confirm\nCancel Orders", true}, {"Cancel\nKeep Orders", false}};
+  for (const auto& [caption, isCancelled] : answers) {
+    whenShown([&, caption = caption](QDialog& dialog) {
+      QPushButton* pressed = button(dialog, caption);
+      ASSERT_TRUE(pressed);
+      EXPECT_GE(pressed->width(), pressed->sizeHint().width());
+      EXPECT_GE(pressed->height(), pressed->sizeHint().height());
+      pressed->click();
+    });
+    EXPECT_EQ(CMessageDlg::AskToCancel(Text::RequestCancel, textOf(Text::ConfirmCancelAll), kOrdersOutcomes),
+              isCancelled);
+  }
+}
+
 TEST_F(DialogsTest, EscapeDoesNotEndTheProgram) {
   CMessageDlg question;
   question.m_nCancelCaption = CMessageDlg::Shutdown;

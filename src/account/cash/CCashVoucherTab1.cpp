@@ -25,10 +25,8 @@ bool confirmsVoucherCancel(const CCashVoucher& voucher) {
     amount.prepend(voucher.Currency + u' ');
   else if (!takesAll)
     amount.prepend(u'$');
-  CMessageDlg question;
-  question.SetTitleAndText(Text::CashVoucherTitle,
-                           fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount}));
-  return question.DoModal();
+  const QString question = fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount});
+  return CMessageDlg::AskToCancel(Text::CashVoucherTitle, question, kVoucherOutcomes);
 }
 
 }  // namespace

@@ -197,7 +197,8 @@ void OrderBookView::CancelOrders() {
   keepWithinRights(orders, &COrders::CanCancel);
   const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
   const bool isAsked = currentOptions().confirmCancel && isSure();
-  if (orders.empty() || !(isAsked ? CMessageDlg::Ask(title, question) : isMeant(title, question))) return;
+  const auto ask = [&] { return CMessageDlg::AskToCancel(title, textOf(question), kOrdersOutcomes); };
+  if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
   for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));

@@ -152,7 +152,7 @@ void OrderHotkeys::cancelMany(Which which) {
   const bool isOneMissing = isOrderOnItsWay(theApp().GetZone());
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
   if (!orders.empty() && options().confirmCancel) {
-    if (!CMessageDlg::Ask(Text::RequestCancel, questions[which])) return;
+    if (!CMessageDlg::AskToCancel(Text::RequestCancel, textOf(questions[which]), kOrdersOutcomes)) return;
     keepConfirmed(orders, &COrders::CanCancel);
   }
   if (!orders.empty())

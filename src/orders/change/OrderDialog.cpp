@@ -20,6 +20,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/Outcomes.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CutShort.h"
 #include "shell/views/FormZoom.h"
@@ -28,7 +29,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kMargin = 8, kButtonHeight = 34, kTwoLineButtonHeight = 42;
+constexpr int kMargin = 8, kButtonHeight = 34;
 
 std::array<double, 5> termsOf(const COrders& order) {
   return {order.Price, order.OrderQty, order.TriggerPx, order.OCOPx, order.OCOTrigPx};
@@ -123,12 +124,8 @@ void OrderDialog::showAsCancellation() {
   comesBack_ = false;
   side_->hide();
   look::setFace(*confirm_, look::kButton);
-  // "Cancel" alone could be taken for either.
-  for (const auto& [button, outcome] : {std::pair(confirm_, Text::CancelOrderTitle), {cancel_, Text::KeepOrder}}) {
-    button->setText(button->text() + u'\n' + textOf(outcome));
-    button->setMaximumWidth(QWIDGETSIZE_MAX);
-    button->setFixedHeight(kTwoLineButtonHeight);
-  }
+  showOutcomes(*confirm_, *cancel_, kOrderOutcomes);
+  for (CButtonToolTip* button : {confirm_, cancel_}) button->setMaximumWidth(QWIDGETSIZE_MAX);
   auto* purpose = new CColorStatic;
   purpose->setText(windowTitle());
   purpose->SetBkColor(look::kPaper);

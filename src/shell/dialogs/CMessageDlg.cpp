@@ -15,6 +15,13 @@ bool CMessageDlg::Ask(int titleId, int textId) {
   return question.DoModal();
 }
 
+bool CMessageDlg::AskToCancel(int titleId, const QString& text, const Outcomes& outcomes) {
+  CMessageDlg question;
+  question.SetTitleAndText(titleId, text);
+  question.m_outcomes = outcomes;
+  return question.DoModal();
+}
+
 void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
   SetTitle(titleId);
   SetPlainText(text);
@@ -47,6 +54,7 @@ void CMessageDlg::prepare() {
     accept();
   });
   QPushButton* cancel = addButton(m_nCancelCaption, [this] { done(Rejected); });
+  if (m_outcomes) showOutcomes(*ok, *cancel, *m_outcomes);
   answerEnterWith(m_bEnterConfirms ? ok : cancel);
   if (m_nAutoCloseSeconds > 0) autoClose_.startOnce(std::chrono::seconds(m_nAutoCloseSeconds), [this] { accept(); });
   if (m_nWidth > 0 && m_nHeight > 0) setSize({m_nWidth, m_nHeight});

@@ -6,6 +6,7 @@
 #include "platform/Clock.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
+#include "shell/dialogs/Outcomes.h"
 
 class CMessageDlg : public MessageDialog {
  public:
@@ -13,6 +14,7 @@ class CMessageDlg : public MessageDialog {
 
   // True when the user confirms.
   static bool Ask(int titleId, int textId);
+  static bool AskToCancel(int titleId, const QString& text, const Outcomes& outcomes);
 
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
@@ -26,7 +28,8 @@ class CMessageDlg : public MessageDialog {
   enum CancelCaption { Cancel = Text::CancelButton, Later = Text::RemindLaterButton, Shutdown = Text::ShutdownButton };
   OkCaption m_nOkCaption = Confirm;
   CancelCaption m_nCancelCaption = Cancel;
-  bool m_bShowApplyNow = false;  // a third button, before the others, which confirms as well
+  std::optional<Outcomes> m_outcomes;  // for a question about cancelling
+  bool m_bShowApplyNow = false;        // a third button, before the others, which confirms as well
   bool m_bShowNeverRemind = false;
   bool m_bWarningIcon = false;   // else a question mark
   bool m_bEnterConfirms = true;  // else it cancels

@@ -1,0 +1,15 @@
+// What the two answers to a question about cancelling do, as a second line on its buttons: "Cancel" alone could be
+// taken for either.
+#pragma once
+
+#include "resources/Text.h"
+
+class QPushButton;
+
+struct Outcomes {
+  int confirm, cancel;
+};
+inline constexpr Outcomes kOrderOutcomes{Text::CancelOrderTitle, Text::KeepOrder},
+    kOrdersOutcomes{Text::CancelOrders, Text::KeepOrders}, kVoucherOutcomes{Text::CancelVoucher, Text::KeepVoucher};
+
+void showOutcomes(QPushButton& confirm, QPushButton& cancel, const Outcomes& outcomes);
