@@ -170,7 +170,7 @@ TEST_F(SimplePadTest, NoOrderThatWaitsForTheOpeningIsGivenUpWithoutAQuestion) {
       clock.advance(500ms);
       settleAll();
       EXPECT_EQ(ordersSent(), before) << "none is placed behind the question";
-      static_cast<QDialog&>(question).reject();
+      static_cast<QDialog&>(question).accept();
     });
     EXPECT_FALSE(close());
     EXPECT_EQ(ordersSent(), before + 1) << "it goes on at once";
@@ -178,7 +178,7 @@ TEST_F(SimplePadTest, NoOrderThatWaitsForTheOpeningIsGivenUpWithoutAQuestion) {
   }
 
   const int before = ordersSent();
-  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).accept(); });
+  inNextDialog([](QWidget& question) { static_cast<QDialog&>(question).reject(); });
   EXPECT_TRUE(ways[1]());
   clock.advance(5s);
   settleAll();

@@ -357,7 +357,9 @@ TEST_F(PadJourney, ClosingThePadEndsTheRepeating) {
     type("41\n");
     press(Qt::Key_F5);
     ASSERT_TRUE(Script::waits([&] { return received("ORDERS_CREATE").size() >= 3; }));
+    program->alerts.confirms = false;  // that it goes on
     pad.view.GetParentFrame()->closeFrame();
+    program->alerts.confirms = true;
 
     // Once a later request has been answered, no try is on its way any more.
     const PadControls next = openPad(WindowKind::OrderSimpleInputHKGBuy);

@@ -52,10 +52,10 @@ void PreClosedRetry::linkLost() {
 bool PreClosedRetry::keepsPadOpen() {
   if (!pad_.sender().isReserved()) return false;
   isAsking_ = true;
-  const bool stops = CMessageDlg::Ask(Text::ProductName, Text::StopWaitingForOpening);
+  const bool goesOn = CMessageDlg::Ask(Text::ProductName, Text::KeepWaitingForOpening);
   isAsking_ = false;
-  stops ? end() : sendAgain();
-  return !stops;
+  goesOn ? sendAgain() : end();
+  return goesOn;
 }
 
 void PreClosedRetry::end() {
