@@ -88,7 +88,7 @@ void CFillAvgView::setColumns() {
                        .text = [](const Fills& f) { return FormatNumberTrimmed(f.quantity); },
                        .trait = NumberTrait()},
                       {.id = 5,
-                       .title = Text::Consideration,
+                       .title = Text::FillConsideration,
                        .width = 100,
                        .align = kRight,
                        .text = [](const Fills& f) { return FormatAmount(f.value); },

@@ -28,7 +28,7 @@ QString typeText(const COrders& order, Zone zone) {
 LabelValueRow worthOf(const COrders& order, Zone zone) {
   const bool isByAmount = zone.isGlobal() && flagAt(order.StatusFlag, IsFractional) && order.CashOrderQty > 0;
   return isByAmount ? labelled(Text::AmountLabel, FormatAmount(order.CashOrderQty))
-                    : labelled(Text::OrderWorth, FormatAmount(order.Price * order.OrderQty));
+                    : labelled(Text::Consideration, FormatAmount(order.Price * order.OrderQty));
 }
 
 LabelValueRow loopOf(const COrders& order) {
