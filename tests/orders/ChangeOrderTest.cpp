@@ -20,7 +20,8 @@
 
 namespace {
 
-constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New Trigger Px", kOco[] = "New Price";
+constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New Trigger Px",
+               kOco[] = "New OCO trigger price";
 
 class ChangeOrderTest : public ChangeFixture {
  protected:

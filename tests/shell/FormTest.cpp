@@ -7,6 +7,7 @@
 #include <QTabBar>
 #include <QTest>
 
+#include "controls/grid/CGridListCtrlQuorvin.h"
 #include "core/AppMessages.h"
 #include "resources/Text.h"
 #include "shell/views/FormZoom.h"
@@ -65,6 +66,25 @@ TEST_F(FormTest, ThreeLevelsFollowFromTheSmallOne) {
     EXPECT_EQ(form->price->minimumWidth(), level.priceWidth);
   }
   EXPECT_EQ(form->sizeHint(), small);
+}
+
+TEST_F(FormTest, WhatCanBeTakenForSomethingElseTellsWhatIsMeant) {
+  FormTexts texts;
+  QLabel misread, clear;
+  texts.caption(&misread, Text::EffectiveDate);
+  texts.caption(&clear, Text::Price);
+  CGridListCtrlQuorvin<QString> list;
+  list.setColumns({{.id = 0, .title = Text::Remaining}, {.id = 1, .title = Text::Price}});
+  const auto tipOf = [&list](int column) {
+    return list.model()->headerData(column, Qt::Horizontal, Qt::ToolTipRole).toString();
+  };
+  for (const int language : {0, 1}) {
+    app.m_pLogonInfo->Language = language;
+    texts.apply();
+    EXPECT_EQ(misread.toolTip(), app.m_textTable.GetText(Text::LastDayOfAlertTip, language));
+    EXPECT_EQ(tipOf(0), app.m_textTable.GetText(Text::TradedTodayTip, language));
+    EXPECT_EQ(clear.toolTip() + tipOf(1), QString());
+  }
 }
 
 TEST_F(FormTest, AFixedWindowGrowsWithWhatItShows) {

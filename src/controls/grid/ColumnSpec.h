@@ -29,6 +29,7 @@ class ColumnTitle {
   ColumnTitle(int id) : id_(id) {}
   ColumnTitle(QString text) : text_(std::move(text)) {}
   QString text() const;  // in the language of the moment
+  QString tip() const;   // see meaningOf()
 
  private:
   int id_ = 0;

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "model/Meanings.h"
 #include "model/ModelHost.h"
 
 namespace {
@@ -28,6 +29,7 @@ QString foldedText(const GridColumn& column, const void* record) { return column
 }  // namespace
 
 QString ColumnTitle::text() const { return id_ ? textOf(id_) : text_; }
+QString ColumnTitle::tip() const { return meaningOf(id_); }
 
 void GridModel::setColumns(std::vector<GridColumn> columns) {
   beginResetModel();
@@ -209,6 +211,7 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
   if (orientation != Qt::Horizontal || section < 0 || section >= columnCount()) return {};
   if (role == Qt::DisplayRole) return columns_[section].title.text();
+  if (role == Qt::ToolTipRole) return columns_[section].title.tip();
   if (role == Qt::TextAlignmentRole) return int(columns_[section].align | Qt::AlignVCenter);
   return {};
 }

@@ -8,6 +8,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "core/Format.h"
 #include "model/LotMath.h"
+#include "model/Meanings.h"
 #include "model/ModelHost.h"
 #include "model/records/COrders.h"
 #include "model/records/CSymbol.h"
@@ -50,7 +51,8 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
   auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
   field->setValue(termsToCome().*term);
-  field->setAccessibleCaption(textOf(wanted));
+  const QString meaning = meaningOf(wanted);
+  field->setAccessibleCaption(meaning.isEmpty() ? textOf(wanted) : meaning);
   field->setZone(zoneOf(order_));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
@@ -59,6 +61,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   form_->addWidget(value, row + 1, 0);
   form_->addWidget(nameOfWanted, row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
+  for (QWidget* widget : std::initializer_list<QWidget*>{nameOfWanted, field}) widget->setToolTip(meaning);
   // A click that just misses the field would leave the next digits to the one before.
   for (QLabel* beside : {nameOfNow, value, nameOfWanted}) {
     beside->setFocusPolicy(Qt::ClickFocus);

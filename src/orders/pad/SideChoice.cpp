@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QToolTip>
 
+#include "model/Meanings.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadControls.h"
@@ -68,7 +69,9 @@ void SideChoice::showButtons() {
 
 void SideChoice::showTitle() {
   const PadSpec& described = pad_.description();
-  pad_.setWindowTitle(textOf(described.sellTitle && side() == SellSide ? described.sellTitle : described.title));
+  const int title = described.sellTitle && side() == SellSide ? described.sellTitle : described.title;
+  pad_.setWindowTitle(textOf(title));
+  for (OrderButton* button : buttons_) button->setToolTip(meaningOf(title));
 }
 
 QString SideChoice::caption(OrderSide side) const {

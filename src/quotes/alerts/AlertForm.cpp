@@ -13,6 +13,7 @@
 #include "controls/text/LinkedText.h"
 #include "core/Deployment.h"
 #include "model/MarketTime.h"
+#include "model/Meanings.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "platform/windows/KeyNames.h"
@@ -89,6 +90,7 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
     status_->setText(statusText_ ? textOf(statusText_) : QString());
     byEmail_->setCaption(textOf(Text::NotifyByEmail));
     byApp_->setCaption(textOf(Text::NotifyByApp));
+    lastDay_->setToolTip(meaningOf(Text::EffectiveDate));
   });
 
   connect(exchange_, &QComboBox::activated, this, &AlertForm::OnExchangeChanged);

@@ -9,6 +9,7 @@
 #include "core/Format.h"
 #include "look/Look.h"
 #include "model/MarketTime.h"
+#include "model/Meanings.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
@@ -52,6 +53,7 @@ void refresh(const QMenu& menu) {
     if (action->menu() || action->isSeparator()) continue;
     const auto command = Command(action->data().toInt());
     action->setText(captionOf(CommandTable::row(command)));
+    action->setToolTip(meaningOf(CommandTable::row(command).textId));
     action->setEnabled(action->property("usable").toBool() && theApp().m_commands.isEnabled(command));
     if (action->isCheckable()) action->setChecked(command == kLanguages[theApp().GetLanguage()]);
   }
@@ -137,6 +139,7 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
   const QString title = titleOf(row);
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
+  menu->setToolTipsVisible(true);
   if (!parent) menu->installEventFilter(this);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
   return menu;

@@ -5,6 +5,7 @@
 #include <QLabel>
 #include <QSignalBlocker>
 
+#include "model/Meanings.h"
 #include "model/ModelHost.h"
 
 QString labelText(QString text) { return text.replace(QLatin1String("&&"), QLatin1String("&")); }
@@ -28,6 +29,7 @@ void FormTexts::apply() const {
 }
 
 void FormTexts::addCaption(QWidget* widget, int textId, const QString& pattern) {
+  if (!meaningOf(textId).isEmpty()) keep(widget, [=](QWidget& w) { w.setToolTip(meaningOf(textId)); });
   if (auto* button = qobject_cast<QAbstractButton*>(widget)) {
     keep(button, [=](QAbstractButton& b) { b.setText(buttonText(pattern.arg(textOf(textId)))); });
   } else if (auto* label = qobject_cast<QLabel*>(widget)) {

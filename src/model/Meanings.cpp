@@ -1,0 +1,32 @@
+#include "model/Meanings.h"
+
+#include "model/ModelHost.h"
+#include "resources/Text.h"
+
+namespace {
+
+constexpr struct {
+  int text, meaning;
+} kMeanings[] = {
+    {Text::BuyAfterSellTitle, Text::BuyThenSellTip},
+    {Text::SellAfterBuyTitle, Text::SellThenBuyTip},
+    {Text::EffectiveDate, Text::LastDayOfAlertTip},
+    {Text::OcoNewPrice, Text::NewOcoPriceTip},
+    {Text::OcoNewPriceLabel, Text::NewOcoTriggerPriceTip},
+    {Text::Remaining, Text::TradedTodayTip},
+    {Text::ShowNonZeroRemaining, Text::OnlyTradedTodayTip},
+    {Text::Compensate, Text::OffsetAmountTip},
+    {Text::ValueDate, Text::TradeDateTip},
+};
+
+// "Best Bid + 10" and its kind stand together in the text table.
+bool isPriceStepsAway(int textId) { return textId >= Text::BestBidPlus1 && textId <= Text::BestAskPlus8Send; }
+
+}  // namespace
+
+QString meaningOf(int textId) {
+  if (isPriceStepsAway(textId)) return textOf(Text::PriceStepsTip);
+  for (const auto& [text, meaning] : kMeanings)
+    if (text == textId) return textOf(meaning);
+  return {};
+}
