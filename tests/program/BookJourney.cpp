@@ -36,6 +36,7 @@ void BookJourney::run(const std::function<void()>& steps) {
     ASSERT_TRUE(Script::waits([&] { return books.GetActiveWindow(); }));
     book = static_cast<OrderBookView*>(books.GetActiveWindow()->GetActiveView());
     grid = book->findChild<CGridOrderBook*>();
+    book->GetParentFrame()->activate();  // the day begins in the order pad
     steps();
   });
 }

@@ -1,6 +1,9 @@
 // From the saved list of windows to the desktop, and back.
 #include "shell/app/LayoutKeeper.h"
 
+#include <QDialog>
+#include <QLineEdit>
+
 #include "platform/Clock.h"
 #include "shell/app/MainFramePlace.h"
 #include "shell/app/SessionStart.h"
@@ -13,6 +16,14 @@ struct FullPadStandIn : CProcessorView {
   void OnInitialUpdate() override { GetParentFrame()->setSizable(false); }
   QSize size{592, 290};
   QSize sizeHint() const override { return size + QSize(0, 150 * zoomType()); }
+};
+
+struct PadWithCode : FullPadStandIn {
+  PadWithCode() {
+    code.setGeometry(60, 30, 60, 18);
+    code.setFocus();
+  }
+  QLineEdit code{this};
 };
 
 struct NarrowPadStandIn : FullPadStandIn {
@@ -89,6 +100,7 @@ struct LayoutOpening : ShellFixture {
       all[static_cast<const CChildFrame*>(child)->row().kind] = child->place();
     return all;
   }
+  const CChildFrame& used() const { return *static_cast<const CChildFrame*>(frame.desktop().activeFrame()); }
   // Topmost first; hidden ones in brackets.
   QString windows() const {
     QStringList keys;
@@ -388,9 +400,9 @@ TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmal
   EXPECT_GT(large.second.top(), small.second.top() + 200) << "it gives way";
   frame.SaveLayout();
   reopen();
-  ASSERT_EQ(windows(), "OrdBkHK OrdInputHK");
-  below = static_cast<CChildFrame*>(frame.desktop().frames().front());
-  pad = static_cast<CChildFrame*>(frame.desktop().frames().back());
+  ASSERT_EQ(windows(), "OrdInputHK OrdBkHK");
+  pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  below = static_cast<CChildFrame*>(frame.desktop().frames().back());
   EXPECT_EQ(places(), large);
   zoom(0);
   EXPECT_EQ(places(), small);
@@ -610,6 +622,57 @@ TEST_F(LayoutOpening, OpensWhatTheUsersAccountsAllow) {
     reopen(c.saved);
     EXPECT_EQ(windows(), c.windows) << c.saved;
   }
+}
+
+TEST_F(LayoutOpening, TheFirstKeyGoesToAnOrderPadThatCanBeSeenWhateverWasUsedLast) {
+  app.m_windows.provide<PadWithCode>(WindowKind::OrderInputHKG);
+  haveAccounts("M");
+  QDialog notice(&frame);  // of a holiday, say: it goes, and the layout stays
+  notice.setGeometry(frame.geometry());
+  notice.show();
+  const struct {
+    const char *saved, *book, *used;
+  } cases[] = {
+      {"HV_W_PriceInput,HV_W_OrdBkHK,HV_W_OrdInputHK;Y", "300,0,600,800;0", "OrdInputHK"},
+      {"HV_W_OrdBkHK,HV_W_OrdInputHK;Y", "100,0,600,800;0", "OrdInputHK"},
+      {"HV_W_OrdBkHK,HV_W_OrdInputHK;Y", "50,0,600,800;0", "OrdBkHK"},  // it covers the field for the code
+      {"HV_W_OrdBkHK,HV_W_OrdInputOCO;Y", "300,0,600,800;0", "OrdInputOCO"},
+      {"HV_W_OrdInputOCO,HV_W_OrdInputHK;Y", "300,0,600,800;0", "OrdInputHK"},  // where a code alone begins an order
+      {"HV_W_PriceInput,HV_W_OrdBkHK;Y", "300,0,600,800;0", "PriceInput"},
+  };
+  for (const auto& c : cases) {
+    app.m_mainStorage.accounts.SetSetting("HV_POS_OrdBkHK_0", c.book);
+    app.m_mainStorage.accounts.SetSetting("HV_POS_OrdInputHK_0", "10,10,300,602;0");
+    app.m_mainStorage.accounts.SetSetting("HV_POS_OrdInputOCO", "10,640,300,1200;0");
+    reopen(c.saved);
+    EXPECT_STREQ(used().row().windowKey, c.used) << c.saved;
+  }
+}
+
+TEST_F(LayoutOpening, WhoIsAtWorkBeforeTheLayoutOpensStaysThere) {
+  haveAccounts("M");
+  app.m_windows.openOrRaise(WindowKind::ClockView);
+  app.m_mainStorage.accounts.SetSetting("HV_W_Wnd", "HV_W_OrdInputHK,HV_W_InstBal;Y");
+  app.layout().OnOpenLayout(true);
+  settle();
+  EXPECT_EQ(used().row().kind, WindowKind::ClockView);
+}
+
+TEST_F(LayoutOpening, WhoTurnsToAZoneBeginsInItsPadAndLaterGoesOnWhereTheyWere) {
+  globalPads.CreateSlotSet(2, WindowKind::OrderInputGlobal);
+  app.m_orderPadsB = &globalPads;
+  haveAccounts("MG");
+  app.m_mainStorage.accounts.SetSetting("HV_POS_InstBalGlobal", "400,0,700,600;0");
+  reopen("HV_W_InstBalGlobal,HV_W_OrdInputGlobal,HV_W_OrdInputHK;Y");
+  frame.SwitchZone();
+  EXPECT_EQ(used().row().kind, WindowKind::OrderInputGlobal);
+  app.m_windows.find(WindowKind::InstrumentBalanceGlobalView)->activate();
+  frame.SwitchZone();
+  EXPECT_EQ(used().row().kind, WindowKind::OrderInputHKG);
+  frame.SwitchZone();
+  EXPECT_EQ(used().row().kind, WindowKind::InstrumentBalanceGlobalView);
+  frame.CloseAllChildren();
+  app.m_orderPadsB = nullptr;
 }
 
 TEST_F(LayoutOpening, ALayoutThatWasLockedComesBackLocked) {

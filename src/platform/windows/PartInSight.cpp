@@ -22,14 +22,16 @@ QRegion underDialogs(const MdiFrame& frame) {
 
 }  // namespace
 
-QRegion partInSight(const MdiFrame& frame) {
+QRegion partInSight(const MdiFrame& frame) { return partOnDesktop(frame) - underDialogs(frame); }
+
+QRegion partOnDesktop(const MdiFrame& frame) {
   if (frame.state() == MdiFrame::State::Minimised || frame.isHidden()) return {};
   QRegion seen = frame.area().viewport()->rect() & frame.geometry();
   for (const MdiFrame* above : frame.area().frames()) {
     if (above == &frame) break;
     if (!above->isHidden()) seen -= above->mask().translated(above->pos());  // not what nobody sees around it
   }
-  return seen.translated(-frame.geometry().topLeft()) - underDialogs(frame);
+  return seen.translated(-frame.geometry().topLeft());
 }
 
 QRegion partSeenAtPress(const MdiFrame& frame) {

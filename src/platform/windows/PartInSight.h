@@ -9,6 +9,8 @@ namespace platform {
 class MdiFrame;
 
 QRegion partInSight(const MdiFrame& frame);
+// The same, whatever dialogs lie over it.
+QRegion partOnDesktop(const MdiFrame& frame);
 // The same as the user saw it when they last pressed a key or button: a click brings its frame to the top.
 QRegion partSeenAtPress(const MdiFrame& frame);
 

@@ -8,6 +8,9 @@
 #include "shell/app/GridProfiles.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateSwap.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/InSight.h"
+#include "shell/views/ProgramDialog.h"
 #include "shell/windows/DefaultLayout.h"
 
 using namespace Qt::StringLiterals;
@@ -53,7 +56,7 @@ struct FirstWindow {
   QLatin1String state;
 };
 
-// In each zone where the client trades. Hong Kong's come last: that is where a client of both begins.
+// In each zone where the client trades.
 std::vector<FirstWindow> firstWindows() {
   const TradingRights rights = rightsOf(theApp().m_mainStorage.accounts);
   std::vector<FirstWindow> windows;
@@ -168,9 +171,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
 
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
-  QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
-  // The first layout ends with the order pad, where the newcomer is to begin.
-  if (saved == firstWindowList()) std::ranges::reverse(keys);
+  const QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
   // They lie as the user has left them, though they open by themselves: all below a window that was opened while the
   // data were on their way, which keeps the keyboard.
   const platform::Turn turn(frame.desktop().activeFrame() ? platform::Turn::Others : platform::Turn::User);
@@ -179,6 +180,11 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   app_.restoreTargets();
 
   frame.BroadcastZoneSwitch();
+  // The first key begins an order, whatever window was used last.
+  if (CChildFrame* pad = platform::isUserActing() ? orderPadInSight(frame.GetZone()) : nullptr) {
+    pad->activate();
+    ProgramDialog::keepClearOf(*pad);
+  }
   places_.refitSoon();
   frame.SetLayoutUnlocked(saved.section(u';', 1, 1) == u"Y");
   app_.m_bReloadingLayout = false;

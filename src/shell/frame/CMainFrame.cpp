@@ -28,6 +28,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/views/InSight.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -78,7 +79,8 @@ void CMainFrame::SwitchZone() {
   BroadcastZoneSwitch();
   theApp().layout().places().refitSoon();
   platform::MdiFrame* last = m_lastActive[m_zone.isGlobal()];
-  if (!last || last->isHidden()) last = topmostOf(*m_desktop, m_zone);
+  if (!last || last->isHidden()) last = orderPadInSight(m_zone);
+  if (!last) last = topmostOf(*m_desktop, m_zone);
   if (last) last->activate();
   BuildMenu();
   RetextStatusBar();

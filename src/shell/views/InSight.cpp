@@ -6,8 +6,11 @@
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ProgramDialog.h"
 
@@ -80,4 +83,24 @@ bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegio
   // Only a dialog that finds no other place.
   if (!isAnyReadable(frame, list, selected, platform::partInSight(frame))) CAlertDlg::Show(Text::PadWasCovered);
   return false;
+}
+
+// Those of options and of paired orders want more than a code: another pad is the better one to begin in.
+CChildFrame* orderPadInSight(Zone zone) {
+  constexpr WindowKind kLastPad = WindowKind::OrderInputOCOGlobal;  // pads are the first kinds of windows
+  const auto isFirstFieldInSight = [](const CChildFrame& frame) {
+    const CProcessorView& pad = *frame.GetActiveView();
+    QList<const QWidget*> fields{pad.focusWidget()};
+    fields.removeAll(nullptr);
+    return areInSight(pad, fields, platform::partOnDesktop(frame));
+  };
+  CChildFrame* special = nullptr;
+  for (platform::MdiFrame* child : theApp().mainFrame().desktop().frames()) {
+    auto* frame = qobject_cast<CChildFrame*>(child);
+    const bool isPad = frame && frame->row().kind <= kLastPad && frame->row().isInZone(zone);
+    if (!isPad || !isFirstFieldInSight(*frame)) continue;
+    if (frame->row().keeper == WindowRow::OrderPads) return frame;
+    if (!special) special = frame;
+  }
+  return special;
 }

@@ -4,6 +4,9 @@
 
 #include <QRegion>
 
+#include "model/Zone.h"
+
+class CChildFrame;
 class CProcessorView;
 class GridView;
 
@@ -11,3 +14,7 @@ class GridView;
 bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields);
 // The selected rows of a list in the window. False: now they are, or the user knows what to move.
 bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
+
+// Where an order can begin at once: of the zone's order pads, the one that was used last and shows what is typed there.
+// Null when there is none: one that the user has covered stays below.
+CChildFrame* orderPadInSight(Zone zone);
