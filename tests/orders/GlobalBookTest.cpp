@@ -7,6 +7,7 @@
 #include "orders/UsMarket.h"
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
+#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CChildFrame.h"
 #include "support/AlertWatch.h"
 #include "support/PadControls.h"
@@ -168,6 +169,20 @@ TEST_F(GlobalBookTest, AKeyThatComesTooSoonAfterAStepSaysSo) {
   EXPECT_EQ(QToolTip::text(), u"");
   press(Qt::Key_F1);
   EXPECT_TRUE(QToolTip::text().contains(app.GetText(Text::OrderIsChanging)));
+}
+
+TEST_F(GlobalBookTest, TheOrderThatTheUserHasJustSentIsSelected) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  addUsOrder(1, 'B', 301);
+  openBook(Zone::Global);
+  select({1});
+  QLineEdit elsewhere(&app.mainFrame());
+  elsewhere.show();
+  elsewhere.setFocus();
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  placeOrder(2, 'B', 301, "Exchange='USEX' Symbol='AAPL' OrdType='PL'");
+  EXPECT_TRUE(waitFor([this] { return grid->selectedRecord() == &order(2); }));
 }
 
 TEST_F(GlobalBookTest, TellsOfMissingDollarsAndOfRefusals) {

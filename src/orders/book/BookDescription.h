@@ -16,8 +16,6 @@ struct BookTab {
 struct BookDescription {
   Zone zone;
   std::vector<BookTab> tabs;
-  // The user's options that keep the rows where they stand, and that select a new order.
-  bool heedsListOptions = false;
   // How long the next step waits after one of the price; and whether steps of the quantity take part in that.
   std::chrono::milliseconds stepLock{};
   bool locksLotSteps = false;

@@ -40,11 +40,7 @@ std::vector<BookTab> hongKongTabs() {
 }
 
 BookDescription hongKongBook() {
-  return {.zone = Zone::HongKong,
-          .tabs = hongKongTabs(),
-          .heedsListOptions = true,
-          .stepLock = lockPeriod(),
-          .locksLotSteps = true};
+  return {.zone = Zone::HongKong, .tabs = hongKongTabs(), .stepLock = lockPeriod(), .locksLotSteps = true};
 }
 
 OrderStatusFilter savedStatuses() {

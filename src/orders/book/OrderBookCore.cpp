@@ -137,7 +137,7 @@ void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
   if (wasUpToDate && !isUpToDate() && !pause_.isActive()) platform::post(targetId(), WM_APP_REFRESH, ApplyChanges);
 }
 
-bool OrderBookCore::keepsRowsInPlace() const { return book_.heedsListOptions && currentOptions().noAutoSortOrderBook; }
+bool OrderBookCore::keepsRowsInPlace() const { return currentOptions().noAutoSortOrderBook; }
 
 void OrderBookCore::applyChanges() {
   if (isUpToDate()) return;

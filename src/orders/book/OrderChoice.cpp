@@ -96,9 +96,7 @@ const COrders* OrderChoice::newOrder() const {
   return nullptr;
 }
 
-bool OrderChoice::selectsNewOrder() const {
-  return book_.heedsListOptions && currentOptions().ordBookNewOrderHighlight;
-}
+bool OrderChoice::selectsNewOrder() const { return currentOptions().ordBookNewOrderHighlight; }
 
 bool OrderChoice::awaitsNewOrder() const {
   const OwnOrder* own = selectsNewOrder() ? lastSent() : nullptr;
