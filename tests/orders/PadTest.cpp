@@ -2,6 +2,7 @@
 #include <QMenu>
 
 #include "core/AppMessages.h"
+#include "look/WidgetState.h"
 #include "orders/PadFixture.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/entry/Conditions.h"
@@ -46,7 +47,12 @@ TEST_F(PadTest, ACodeBringsItsInstrumentPriceAndOneLot) {
   enter(pad.code(), "9");
   EXPECT_EQ(pad.price().value(), 0) << "the old instrument's price says nothing about this one";
   settleAll();
-  EXPECT_TRUE(pad.shows("Symbol not exist"));
+  EXPECT_EQ(pad.label("Symbol not exist").palette().color(QPalette::WindowText), look::kError);
+  EXPECT_TRUE(look::isInvalid(&pad.code()));
+  focus(pad.code());
+  press(Qt::Key_Backspace);
+  EXPECT_FALSE(pad.shows("Symbol not exist")) << "it was said of another code";
+  EXPECT_FALSE(look::isInvalid(&pad.code()));
   enter(pad.code(), "668105");
   EXPECT_TRUE(lastHas("SYMBOL_LISTSINGLE", "Symbol=\"668105\"")) << "66810 would be another one";
 }

@@ -100,9 +100,12 @@ void ContractPicker::showContract() {
 void ContractPicker::cleared() { last_ = pad_.symbol(); }
 
 void ContractPicker::showName() {
-  name->setText(choice_.lacksList()             ? textOf(Text::ListNotLoaded)
-                : choice_.isUnderlyingUnknown() ? textOf(Text::SymbolNotExist)
-                                                : choice_.underlyingName().left(longestName_));
+  if (choice_.lacksList())
+    label(textOf(Text::ListNotLoaded));
+  else if (choice_.isUnderlyingUnknown())
+    label(textOf(Text::SymbolNotExist), true);
+  else
+    label(choice_.underlyingName().left(longestName_));
   currency->setText(pad_.symbol() ? pad_.symbol()->Currency : QString());
 }
 

@@ -14,32 +14,35 @@ InstrumentPicker::InstrumentPicker(COrderTicketView& pad)
 void InstrumentPicker::accept(const CSymbol& symbol) {
   pad_.noteSeen();
   pad_.ticket().show(symbol);
-  isUnknown_ = false;
+  unknown_.reset();
   showName();
   pad_.tell(&PadPart::instrumentShown, symbol);
 }
 
 void InstrumentPicker::forget() {
   pad_.ticket().forget();
-  isUnknown_ = false;
+  unknown_.reset();
   showName();
   pad_.tell(&PadPart::instrumentGone);
 }
 
 void InstrumentPicker::showUnknown() {
-  isUnknown_ = true;
+  unknown_ = pad_.typedInstrument();
   showName();
 }
 
 void InstrumentPicker::showName() {
   const CSymbol* symbol = pad_.symbol();
   currency->setText(symbol ? symbol->Currency : QString());
-  if (symbol)
-    name->setText(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
-  else
-    name->setText(isUnknown_      ? textOf(Text::SymbolNotExist)
-                  : isLookingUp() ? textOf(Text::LookingUpSymbol)
-                                  : QString());
+  if (symbol) return label(symbol->GetName().isEmpty() ? symbol->SymbolName : symbol->GetName());
+  if (unknown_ == pad_.typedInstrument()) return label(textOf(Text::SymbolNotExist), true);
+  label(isLookingUp() ? textOf(Text::LookingUpSymbol) : QString());
+}
+
+void InstrumentPicker::label(const QString& text, bool isRefusal) {
+  name->setText(text);
+  look::setTextColour(*name, isRefusal ? look::kError : look::kInk);
+  look::setInvalid(*pad_.editorOf(PadField::Symbol), isRefusal);
 }
 
 void InstrumentPicker::reload() {

@@ -2,6 +2,9 @@
 // (options/ContractPicker). It enters the field PadField::Symbol.
 #pragma once
 
+#include <optional>
+
+#include "model/InstrumentKey.h"
 #include "orders/pad/PadControls.h"
 #include "orders/pad/PadPart.h"
 
@@ -22,10 +25,12 @@ class InstrumentPicker : public PadPart {
   void accept(const CSymbol& symbol);
   void forget();
   void showUnknown();
+  // `isRefusal`: it says what is wrong with the code, in the place of the name.
+  void label(const QString& text, bool isRefusal = false);
   // The storage had dropped the instrument. It comes back as the same record, and the fields stay as they are.
   void reload();
   void retext() override;
 
  private:
-  bool isUnknown_ = false;
+  std::optional<InstrumentKey> unknown_;
 };

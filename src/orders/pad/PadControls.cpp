@@ -33,7 +33,12 @@ void NameLabel::paintEvent(QPaintEvent*) {
   const int room = width() - fontMetrics().horizontalAdvance(text());
   QRect place = rect();
   place.setLeft(std::clamp(room, 0, std::max(0, indent)));
-  QPainter(this).drawText(place, int(alignment()), fontMetrics().elidedText(text(), Qt::ElideMiddle, place.width()));
+  const QString shown = fontMetrics().elidedText(text(), Qt::ElideMiddle, place.width());
+  QPainter painter(this);
+  // Red is too faint on the colour of a side.
+  if (palette().color(QPalette::WindowText) == look::kError)
+    painter.fillRect(painter.boundingRect(place, int(alignment()), shown).adjusted(-3, 0, 3, 0), look::kPaper);
+  painter.drawText(place, int(alignment()), shown);
 }
 
 QCheckBox* makeCheckBox(QWidget* parent) {

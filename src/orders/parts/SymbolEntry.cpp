@@ -42,6 +42,7 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
+  connect(edit_, &QLineEdit::textChanged, this, &SymbolEntry::showName);  // it may say that there is no such code
 }
 
 void SymbolEntry::fieldLeft(PadField field) {
