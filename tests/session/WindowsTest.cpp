@@ -1,4 +1,5 @@
 #include <QCheckBox>
+#include <QTableView>
 #include <QTest>
 
 #include "controls/button/TextLink.h"
@@ -104,6 +105,18 @@ TEST_F(SessionWindows, CalendarIsSkippedForTheDayOnlyWhenAsked) {
     dialog.findChild<QCheckBox*>()->setChecked(once);
     button(dialog, text(Text::OkButton)).click();
     EXPECT_EQ(gate.namesSent(), once ? QStringList{u"ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY"_s} : QStringList());
+  }
+}
+
+TEST_F(SessionWindows, AListInADialogWearsTheColoursOfTheZone) {
+  for (const bool isGlobal : {false, true}) {
+    app.mainFrame().SetZoneAccess(!isGlobal, isGlobal, false);
+    CExchangeCalendarStatusDlg dialog(std::vector<CExchangeCalendarStatus>(2));
+    dialog.show();
+    const auto* list = dialog.findChild<QTableView*>();
+    const QPoint secondRow(1, list->rowViewportPosition(1) + 2);
+    const look::ZoneColours& zone = isGlobal ? look::kZoneB : look::kZoneA;
+    EXPECT_EQ(list->viewport()->grab().toImage().pixelColor(secondRow), zone.band);
   }
 }
 

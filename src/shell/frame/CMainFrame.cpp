@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QDialog>
 
 #include "core/AppMessages.h"
 #include "core/Version.h"
@@ -94,7 +95,11 @@ void CMainFrame::SetZoneAccess(bool hk, bool global, bool options) {
   RetextStatusBar();
 }
 
-void CMainFrame::BroadcastZoneSwitch() { broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH); }
+void CMainFrame::BroadcastZoneSwitch() {
+  broadcastToChildren(*m_desktop, WM_APP_ZONE_SWITCH);
+  for (const QDialog* dialog : findChildren<QDialog*>())
+    for (QWidget* part : dialog->findChildren<QWidget*>()) part->update();  // lists wear the zone's colours
+}
 
 void CMainFrame::SetLayoutUnlocked(bool unlocked) {
   m_bLayoutUnlocked = unlocked;
