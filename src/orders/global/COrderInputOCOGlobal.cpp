@@ -28,8 +28,7 @@ COrderInputOCOGlobal::COrderInputOCOGlobal()
                         .zone = Zone::Global,
                         .rules = &kGlobalOcoPadRules,
                         .locks = {.marks = LockStyle::NoMarks},
-                        .answers = {.pauseWhenPreClosed = {}},
-                        .bracketsKeys = true}) {
+                        .answers = {.pauseWhenPreClosed = {}}}) {
   using enum PadField;
   add<SideList>();
   add<SymbolEntry>(SymbolEntry::kAnyLength, isNoTreasury);

@@ -17,8 +17,7 @@ PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
                       .tellsSettlement = true,
                       .prompt = PromptServiceSubscription,
                       .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}},
-          .bracketsKeys = true};
+                      .pauseWhenPreClosed = {}}};
 }
 
 KeyClasses globalKeyClasses() { return {.withModifier = {platform::keys::Space}, .never = {platform::keys::Enter}}; }

@@ -59,8 +59,7 @@ PadSpec compactGreyPad() {
           .answers = {.repeatsOnDoubleClick = false,
                       .tellsOddLotPrice = true,
                       .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}},
-          .bracketsKeys = true};
+                      .pauseWhenPreClosed = {}}};
 }
 
 // Labels and values take turns, so that three pairs stand side by side.
