@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <QHeaderView>
+#include <QHelpEvent>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QScrollBar>
+#include <QToolTip>
 
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
@@ -501,6 +504,30 @@ TEST_F(GridTest, AnEmptyCellIsReadAsEmptyAndASignByItsHead) {
   };
   EXPECT_EQ(spoken(Name), "");
   EXPECT_EQ(spoken(Button), "Go");
+}
+
+TEST_F(GridTest, AColumnWhoseHeadDoesNotTellWhatItsButtonsDoSaysSoWhereverItIsMet) {
+  std::vector<ColumnSpec<Item>> all = columns();
+  all[Button] = {.id = Button,
+                 .title = QStringLiteral(".."),
+                 .width = 26,
+                 .trait = CGridColumnButtonTrail{},
+                 .tip = QStringLiteral("Copy Order")};
+  grid.setColumns(all);
+  const QAbstractItemModel& model = *grid.model();
+  EXPECT_EQ(model.headerData(Button, Qt::Horizontal), "..");
+  EXPECT_EQ(model.headerData(Button, Qt::Horizontal, Qt::ToolTipRole), "Copy Order");
+  EXPECT_EQ(model.index(0, Button).data(Qt::AccessibleTextRole), "Copy Order");
+
+  const QPoint cell = at(0, Button);
+  QHelpEvent rest(QEvent::ToolTip, cell, grid.viewport()->mapToGlobal(cell));
+  QApplication::sendEvent(grid.viewport(), &rest);
+  EXPECT_EQ(QToolTip::text(), "Copy Order");
+
+  emit grid.horizontalHeader()->customContextMenuRequested({});
+  QStringList entries;
+  for (const QAction* entry : grid.findChild<QMenu*>()->actions()) entries << entry->text();
+  EXPECT_TRUE(entries.contains(u"Copy Order")) << qPrintable(entries.join(u'|'));
 }
 
 TEST_F(GridTest, BoxesTurnOverOnlyWhenTheyAreHit) {

@@ -24,7 +24,11 @@ QString nameOrCode(const Held& holding) {
 }
 
 HeldColumn::Spec sellColumn() {
-  return {.title = QStringLiteral(".."), .width = 28, .align = Qt::AlignHCenter, .trait = CGridColumnButtonTrail{}};
+  return {.title = QStringLiteral(".."),
+          .width = 28,
+          .align = Qt::AlignHCenter,
+          .trait = CGridColumnButtonTrail{},
+          .tip = Text::FillInSaleTip};
 }
 
 void paintMarker(ChangeMarker marker, CellLook& cell) {

@@ -30,6 +30,7 @@ class ColumnTitle {
   ColumnTitle(QString text) : text_(std::move(text)) {}
   QString text() const;  // in the language of the moment
   QString tip() const;   // see meaningOf()
+  bool isEmpty() const { return !id_ && text_.isEmpty(); }
 
  private:
   int id_ = 0;
@@ -66,6 +67,7 @@ struct ColumnSpec {
   CellTrait<Record> trait;
   std::function<QString(const Record&)> csv;  // not set: the text without its commas
   bool alwaysShown = false;                   // can't be hidden
+  ColumnTitle tip;                            // what its cells do, where the title does not tell
 };
 
 // The same without the record's type, for everything below that needs to be compiled only once.
@@ -80,6 +82,10 @@ struct GridColumn {
   std::function<QString(const void*)> csv;
   std::function<void(const void*, CellLook&)> look;
   std::function<double(const void*)> key;
+  ColumnTitle tip;
+
+  // For whoever can't see what it shows.
+  QString name() const { return tip.isEmpty() ? title.text() : tip.text(); }
 };
 
 template <class Record>
@@ -94,6 +100,7 @@ GridColumn untyped(const ColumnSpec<Record>& from) {
   column.text = wrap(from.text);
   column.csv = wrap(from.csv);
   column.key = wrap(from.trait.key);
+  column.tip = from.tip;
   if (from.trait.look)
     column.look = [look = from.trait.look](const void* r, CellLook& cell) {
       look(*static_cast<const Record*>(r), cell);

@@ -189,14 +189,17 @@ bool GridView::viewportEvent(QEvent* event) {
     point(painter_->hovered, {});
     // It may only be a dialog that has come up.
     if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) aim_.record = nullptr;
-  } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it
+  } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it, or what it does
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
     const void* record = model_->record(cell.row());
     const CellLook look = record ? model_->cell(record, cell.column()) : CellLook();
     const QRect place = visualRect(cell);
-    QToolTip::showText(help->globalPos(), painter_->isCut(look, place.width()) ? look::plainTip(look.text) : QString(),
-                       viewport(), place);
+    const bool isSign = record && look.text.isEmpty();
+    const QString tip = isSign                                 ? model_->columns()[cell.column()].tip.text()
+                        : painter_->isCut(look, place.width()) ? look.text
+                                                               : QString();
+    QToolTip::showText(help->globalPos(), look::plainTip(tip), viewport(), place);
     return true;
   }
   return QTableView::viewportEvent(event);

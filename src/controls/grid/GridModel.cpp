@@ -197,7 +197,7 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
     case Qt::AccessibleTextRole: {  // what shows only a sign is known by its head
       const CellLook look = cell(record, index.column());
       const bool isSign = look.text.isEmpty() && (look.icon || look.kind == CellLook::Kind::Button);
-      return isSign ? columns_[index.column()].title.text() : look.text;
+      return isSign ? columns_[index.column()].name() : look.text;
     }
     case Qt::CheckStateRole: {
       const CellLook look = cell(record, index.column());
@@ -210,8 +210,9 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
   if (orientation != Qt::Horizontal || section < 0 || section >= columnCount()) return {};
-  if (role == Qt::DisplayRole) return columns_[section].title.text();
-  if (role == Qt::ToolTipRole) return columns_[section].title.tip();
-  if (role == Qt::TextAlignmentRole) return int(columns_[section].align | Qt::AlignVCenter);
+  const GridColumn& column = columns_[section];
+  if (role == Qt::DisplayRole) return column.title.text();
+  if (role == Qt::ToolTipRole) return column.tip.isEmpty() ? column.title.tip() : column.tip.text();
+  if (role == Qt::TextAlignmentRole) return int(column.align | Qt::AlignVCenter);
   return {};
 }

@@ -172,7 +172,7 @@ void GridView::showColumnMenu(const QPoint& pos) {
   const auto& columns = model_->columns();
   for (int visual = 0; visual < int(columns.size()); ++visual) {
     const int i = horizontalHeader()->logicalIndex(visual);
-    const QString title = columns[i].title.text();
+    const QString title = columns[i].name();
     if (title.isEmpty()) continue;
     QAction* action = menu->addAction(QString(title).replace(u'&', QStringLiteral("&&")));
     action->setCheckable(true);

@@ -25,7 +25,12 @@ std::vector<ColumnSpec<AIOrderRecord>> aiOrderColumns() {
   const CGridColumnAIOrderUpDownBtnTrail down{false}, up{true};
   const CGridColumnTraitNum figure;
   return {
-      {C::Copy, QStringLiteral(".."), 26, centre, {}, CGridColumnButtonTrail{}},
+      {.id = C::Copy,
+       .title = QStringLiteral(".."),
+       .width = 26,
+       .align = centre,
+       .trait = CGridColumnButtonTrail{},
+       .tip = Text::CopyOrder},
       {C::Symbol, Text::Symbol, 70, left, &R::Symbol, CGridColumnOrderSymbolTrail{}},
       {C::SymbolName, Text::SymbolName, 130, left, name(triggerOf)},
       {C::PricesDown, Text::TriggerDown, 30, centre, {}, down},

@@ -41,7 +41,12 @@ const std::vector<Column>& table() {
   const CGridColumnTraitOrders text, number{SortAs::Number};
   const auto time = [](int id) { return CGridColumnTraitOrdersDateTime{id}; };
   static const std::vector<Column> columns = {
-      {{Copy, QStringLiteral(".."), 26, kLeft, {}, CGridColumnButtonTrail{}}, nothing},
+      {{.id = Copy,
+        .title = QStringLiteral(".."),
+        .width = 26,
+        .trait = CGridColumnButtonTrail{},
+        .tip = Text::CopyOrder},
+       nothing},
       {{Status, Text::Status, 100, kLeft, {}, CGridColumnTraitOrderStatus{}},
        [](const O& o) { return FormatStatusText(o.GetStatusDisplay()); }},
       {{Side, Text::BuySell, 70, kCentre, {}, CGridColumnTraitOrderSide{}}, [](const O& o) { return o.FormatSide(); }},
@@ -57,8 +62,7 @@ const std::vector<Column>& table() {
        [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},
       {{OrderType, Text::OrderType, 74, kLeft, {}, text}, [](const O& o) { return orderTypeName(o.OrdType); }},
       {{FillPrice, Text::FillPrice, 70, kRight, {}, number}, [](const O& o) { return price(o, o.ExecutedPrice); }},
-      {{NetAmount, Text::NetAmount, 80, kRight, {}, number},
-       [](const O& o) { return FormatAmount(o.NetAmt); }},
+      {{NetAmount, Text::NetAmount, 80, kRight, {}, number}, [](const O& o) { return FormatAmount(o.NetAmt); }},
       {{OrderNo, Text::OrderNo, 80, kRight, {}, text}, [](const O& o) { return o.OrderNo; }},
       {{Currency, Text::Currency, 62, kLeft, {}, text}, [](const O& o) { return o.Currency; }},
       {{TriggerTarget, Text::TriggerTarget, 94, kLeft, {}, text}, [](const O& o) { return o.TriggerSymbol; }},
