@@ -13,7 +13,7 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/trader/ListTrader.h"
+#include "orders/trader/BookUser.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "support/MarketOrders.h"
 
@@ -30,16 +30,9 @@ constexpr Action kCancel{Text::CancelButton, Qt::Key_F10, "ORDERS_REQUEST_CANCEL
     kRelease{Text::ReleaseButton, Qt::Key_F7, "ORDERS_HELD_TO_NEW_SINGLE ORDERS_HELD_TO_NEW_MULTIPLE"},
     kHide{Text::HiddenButton, Qt::Key_F9, "ORDERS_HIDDEN ORDERS_HIDDENS"};
 
-constexpr struct {
-  const char* symbol;
-  double price;
-  int lot;
-} kTraded[2][3] = {{{"00728", 39, 500}, {"00941", 70, 500}, {"00005", 60, 400}},
-                   {{"ACRN", 190, 10}, {"NRTH", 50, 10}, {"WTRM", 20, 10}}};
-
-class BookTrader : public ListTrader {
+class BookTrader : public BookUser {
  public:
-  explicit BookTrader(int seed) : ListTrader(seed) {
+  explicit BookTrader(int seed) : BookUser(seed) {
     for (const char* name : {"HV_KEYSTROKE_ORDERBOOK", "HV_KEYSTROKE_GLOBAL_ORDERBOOK"})
       setOption(name, u"F1,MODIFYINCSPD;F3,MODIFYPRICE;F4,MODIFYQTY;F7,RELEASE;F9,HIDDEN;F10,CANCEL;"_s);
     // A question whether they mean this order comes as a surprise, like a message.
@@ -49,98 +42,9 @@ class BookTrader : public ListTrader {
       return (change && change->isSure()) || (question && question->m_bEnterConfirms);
     };
     market.onRequest = [this](const XmlNode& request) { hearRequest(request); };
-    hearPush = [this](const CApiReplyData& push) { hear(push); };
-    zone_ = dice_.chance(70) ? Zone::HongKong : Zone::Global;
   }
 
  private:
-  // The market
-
-  static Price moved(const Order& order, Price price, int steps) {
-    const TickTable& ticks = *order.instrument->ticks;
-    return steps < 0 ? ticks.down(price, -steps) : ticks.up(price, steps);
-  }
-  Order order() {
-    const auto& [symbol, price, lot] = kTraded[zone_.isGlobal()][dice_.below(3)];
-    const char side = dice_.chance(70) ? 'B' : 'S';
-    const auto make = zone_.isGlobal() ? demoUsOrder : demoOrder;
-    Order order = make(market.market, side, symbol, lot * (3 + dice_.below(9)), price * (side == 'B' ? 1 : 1.2));
-    order.price = moved(order, order.price, side == 'B' ? -dice_.below(20) : dice_.below(20));
-    if (dice_.chance(15)) order.set(Order::HeldMark, 'H');
-    if (zone_.isHongKong() && dice_.chance(10)) {
-      order.set(Order::OneCancelsOther, 'S');
-      order.set(Order::OtherCondition, side == 'B' ? '1' : '2');
-      order.otherPrice = order.otherTrigger = moved(order, order.instrument->quote.last, side == 'B' ? 40 : -40);
-    }
-    return order;
-  }
-  void begin() override {
-    if (app.GetZone() != zone_) act([this] { app.mainFrame().SwitchZone(); });
-    app.m_mainStorage.orders.SetGroupingEnabled(dice_.chance(50));
-    OrderDesk& desk = market.market.orders;
-    desk.stepMs = 0;
-    desk.mostLots = 8;  // so that some are split
-    for (int i = dice_.chance(60) ? 12 : 40; i > 0; --i) desk.placeInParts(order());
-    pass(10);
-    const Account* account = market.market.accounts.find(kDemoAccount, zone_.isGlobal() ? u"MG"_s : u"M"_s);
-    app.m_mainStorage.Ask(BuildOrdersListByAccountId(account->id, account->type, zone_));
-    pass(5000);
-    market.tellOf({account}, [this] { return std::chrono::milliseconds(line_ / 2 + dice_.below(60)); });
-    CWindowPool& books = *zone_.pick(&app.m_orderBooksHK, &app.m_orderBooksGlobal);
-    if (!books.GetActiveWindow())
-      books.CreateSlotSet(2, zone_.pick(WindowKind::OrderBookHKG, WindowKind::OrderBookGlobalView));
-    for (int i = dice_.chance(25) ? 2 : 1; i > 0; --i) {
-      CChildFrame* frame = nullptr;
-      act([&] {
-        frame = books.OpenWindow();
-        frame->setPlace({0, 400 * int(books_.size()), 1270, 400});
-      });
-      books_.push_back(dynamic_cast<OrderBookView*>(frame->GetActiveView()));
-      look(*books_.back());
-      auto* tabs = book_->findChild<CEnTabCtrl*>();
-      if (dice_.chance(60)) clickAt(tabs->mapToGlobal(tabs->tabRect(1).center()));
-      const int sortId = dice_.oneOf(std::array{OrderColumn::OrderNo, OrderColumn::Price, OrderColumn::LeaveQuantity});
-      act([this, sortId] { grid_->sortBy(sortId, Qt::DescendingOrder); });
-    }
-  }
-  void look(OrderBookView& book) {
-    book_ = &book;
-    grid_ = orders_ = book.findChild<CGridOrderBook*>();
-  }
-
-  // There is no session here that would have chosen the accounts.
-  void hear(const CApiReplyData& push) {
-    static const QStringList news{u"PUSH_ORD_NEW"_s, u"PUSH_ORD_NEW_CRD"_s, u"PUSH_ORD_HLD"_s};
-    if (!news.contains(push.API)) return app.m_router.OnApiPushMessage(push);
-    CApiReplyData list;
-    list.API = u"ORDERS_LISTBYACCOUNTID"_s;
-    list.element =
-        XmlNode::parse(u"<ANSWERS>%1</ANSWERS>"_s.arg(push.element.xml().replace(u"<ANSWER "_s, u"<ROW "_s)));
-    app.m_router.OnApiReplyMessage(list);
-  }
-
-  void somethingHappens() override {
-    OrderDesk& desk = market.market.orders;
-    std::vector<Order*> working;
-    for (Order& one : desk.all())
-      if (one.isInMarket() && !one.pending) working.push_back(&one);
-    const int kind = dice_.below(8);
-    if (kind == 0 || working.size() < 6) return note(u"    new "_s + desk.placeInParts(order()).number);
-    Order& one = *working[size_t(dice_.below(int(working.size())))];
-    if (kind < 5) {
-      const bool isWhole = kind < 4;
-      note((isWhole ? u"    filled "_s : u"    partly filled "_s) + one.number);
-      desk.fill(one, isWhole ? one.left() : std::min<double>(one.instrument->lotSize, one.left()), one.price);
-    } else if (kind < 7) {
-      note(u"    cancelled elsewhere "_s + one.number);
-      desk.cancel(one);
-    } else {
-      const Price price = moved(one, one.price, dice_.below(9) - 4);
-      note(u"    changed elsewhere %1 to %2"_s.arg(one.number).arg(toDouble(price)));
-      desk.change(one, {.quantity = one.quantity, .price = price});
-    }
-  }
-
   // All parts of a split order have one.
   QString rootOf(const QString& number) {
     const Order* order = market.market.orders.find(number);
@@ -160,13 +64,6 @@ class BookTrader : public ListTrader {
     if (std::ranges::any_of(wishes_, hidesIt)) return false;
     const Order* order = market.market.orders.find(wish.row);
     return wish.words == u"Release" ? order->status == OrderStatus::Held : order->isWorking();
-  }
-
-  // The trader
-
-  QString numberOf(int row) const override {
-    const COrders* order = orders_->record(row);
-    return order ? order->OrderNo : QString();
   }
 
   struct Seen : Row {
@@ -358,8 +255,7 @@ class BookTrader : public ListTrader {
   void filter() {
     auto* code = book_->findChild<CSymbolEdit*>();
     auto* subject = code->parentWidget()->findChild<QComboBox*>();
-    const QString wanted =
-        dice_.chance(50) ? QLatin1String(kTraded[zone_.isGlobal()][dice_.below(3)].symbol) : QString();
+    const QString wanted = dice_.chance(50) ? anyShare() : QString();
     note(u"filters by "_s + wanted);
     act([=] { subject->setCurrentIndex(wanted.isEmpty() ? 0 : 1); });
     if (wanted.isEmpty() || !code->isVisible()) return;
@@ -368,10 +264,6 @@ class BookTrader : public ListTrader {
     if (dice_.chance(50)) press(Qt::Key_Return, u"\r"_s);
   }
 
-  Zone zone_ = Zone::HongKong;
-  std::vector<OrderBookView*> books_;
-  OrderBookView* book_ = nullptr;  // at which they are
-  CGridOrderBook* orders_ = nullptr;
   QString lastStepped_;
   QMap<QString, Asked> asked_;
 };

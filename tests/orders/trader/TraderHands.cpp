@@ -102,7 +102,7 @@ void TraderHands::pass(int ms) {
       const CApiReplyData reply = market.takeAnswer();
       note(u"        %1 answered: %2"_s.arg(reply.API, reply.element.xml().left(60)));
       const platform::Turn others(platform::Turn::Others);
-      reply.isPush ? hearPush(reply) : app.m_router.OnApiReplyMessage(reply);
+      reply.isPush ? app.m_router.OnApiPushMessage(reply) : app.m_router.OnApiReplyMessage(reply);
     });
   }
 }

@@ -49,9 +49,6 @@ class TraderHands : public ShellFixture {
   std::function<int(int)> chance = [](int) { return 0; };
   // For a dialog of their own, which is no message.
   std::function<bool(const QDialog&)> isAwaited = [](const QDialog&) { return false; };
-  std::function<void(const CApiReplyData&)> hearPush = [this](const CApiReplyData& push) {
-    app.m_router.OnApiPushMessage(push);
-  };
 
   // What a press or a click is made of
   void attend();  // notices a message, in time
