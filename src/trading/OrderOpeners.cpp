@@ -132,7 +132,7 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isSure) {
   OpenOrderFromRecord({.accountId = order.AccountID,
                        .accountType = order.AccountType,
                        .exchange = order.Exchange,
@@ -143,7 +143,8 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order) {
                        .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
                        .quantity = order.OrderQty,
                        .price = order.Price,
-                       .side = order.IsBuy ? BuySide : SellSide});
+                       .side = order.IsBuy ? BuySide : SellSide,
+                       .isSure = isSure});
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

@@ -28,7 +28,7 @@ class OrderOpeners : public Feature {
   // Only pads of their own take fractions of a share.
   void OpenFractionalOrder(const OrderFillRequest& order);
   // The copy of an order of Hong Kong, for the account that it was placed in.
-  void OpenOrderFromOrderBook(const COrders& order);
+  void OpenOrderFromOrderBook(const COrders& order, bool isSure);
 
   // A price of the market, into the target pad of Hong Kong.
   void ApplyPriceAction(const PriceAction& price, Zone zone);

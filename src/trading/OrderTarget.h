@@ -23,6 +23,7 @@ struct OrderFillRequest {
   double triggerPrice = 0;  // global pads only
   OrderSide side = BuySide;
   bool isFromHolding = false;
+  bool isSure = true;  // else the user may mean another row of the list: the order is shown before it leaves
 };
 
 // A price of the market, asked for by a hotkey.

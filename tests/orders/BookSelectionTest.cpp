@@ -8,6 +8,7 @@
 #include "orders/BookFixture.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
+#include "orders/confirm/COrderConfirm.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -15,6 +16,7 @@
 #include "shell/requests/WatchedRequests.h"
 #include "support/AlertWatch.h"
 #include "support/Dialogs.h"
+#include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
 
@@ -161,6 +163,40 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWha
     clock.advance(GridView::kTimeToSee);
     clickCell(meant - 1, OrderColumn::Symbol);
     EXPECT_EQ(cancelByKey(), std::to_string(meant - 1)) << "they have seen which it is";
+  }
+}
+
+// F5 follows at once.
+TEST_F(BookSelectionTest, ACopyOfAnOrderWhereAnotherHasJustStoodIsShownBeforeItLeaves) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  bindKey("F5", "ORDERBUY");
+  orderOpeners().onSessionStart();
+  openBook();
+  showQueue();  // 3 2 1
+  restHands();
+  clock.advance(2s);
+  for (const bool hasMoved : {false, true}) {
+    SCOPED_TRACE(hasMoved);
+    const int copy = book->FindColumn(OrderColumn::Copy) - 1;
+    const QPoint place = grid->visualRect(grid->model()->index(1, copy)).center();
+    if (hasMoved) {
+      pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+      ASSERT_TRUE(waitFor([&] { return clock.advance(40ms), grid->rowOf(order(3)) < 0; }));
+    }
+    QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+    settleAll();
+    bool isShown = false;
+    inNextDialog([&](QWidget& confirmation) {
+      isShown = dynamic_cast<COrderConfirm*>(&confirmation);
+      static_cast<QDialog&>(confirmation).reject();
+    });
+    press(Qt::Key_F5);
+    EXPECT_EQ(isShown, hasMoved);
+    EXPECT_EQ(takeRequest("ORDERS_CREATE").empty(), hasMoved);
+    settleAll();
+    restHands();
+    clock.advance(5s);
   }
 }
 

@@ -87,7 +87,7 @@ void CInstrumentBalanceBase::showTotals() {
 }
 
 void CInstrumentBalanceBase::sell(int row) {
-  if (const CInstrumentBalance* holding = list_->record(row)) sellHolding(*holding, zone_);
+  if (const CInstrumentBalance* holding = list_->record(row)) sellHolding(*holding, zone_, !list_->isChoiceDoubtful());
 }
 
 CInstrumentBalanceView::CInstrumentBalanceView()

@@ -22,7 +22,7 @@ bool agreesToKeepOddLot(const HoldingSale& sale) {
 
 }  // namespace
 
-void sellHolding(const CInstrumentBalance& holding, Zone zone) {
+void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
   const HoldingSale sale = saleOf(holding, zone);
   if (sale.kind == HoldingSale::NotPossible) return;
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
@@ -33,7 +33,8 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone) {
                                        .orderType = sale.orderType,
                                        .zone = zone,
                                        .quantity = sale.quantity,
-                                       .side = SellSide});
+                                       .side = SellSide,
+                                       .isSure = isSure});
 }
 
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {

@@ -10,7 +10,7 @@ class QPoint;
 class QWidget;
 
 // Fills the zone's sell pad. With an odd lot it asks first whether the whole lots will do.
-void sellHolding(const CInstrumentBalance& holding, Zone zone);
+void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure);
 
 // Of the one that is selected, or of all when none is.
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone);

@@ -55,7 +55,8 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
                         .quantity = order.OrderQty,
                         .price = order.Price,
                         .triggerPrice = order.TriggerPx,
-                        .side = order.IsBuy ? BuySide : SellSide};
+                        .side = order.IsBuy ? BuySide : SellSide,
+                        .isSure = isSureToCopy()};
   const bool isByAmount = order.CashOrderQty > 0;
   if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
   if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad has it in the place of the quantity

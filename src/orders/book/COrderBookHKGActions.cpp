@@ -24,7 +24,7 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   OrderBookView::OnApiReply(reply);
 }
 
-void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order); }
+void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order, isSureToCopy()); }
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
   return hideOrders(orders, hidden, *this);

@@ -105,6 +105,11 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   };
 }
 
+bool OrderBookView::isSureToCopy() const {
+  const auto sinceTurnover = platform::steadyNow() - theApp().m_mainStorage.orders.turnoverAt();
+  return isSure() && sinceTurnover >= platform::kTimeToSee;
+}
+
 void OrderBookView::OnGridClick(COrders& order, int column) {
   switch (column) {
     case OrderColumn::Copy:

@@ -32,6 +32,8 @@ class OrderBookView : public OrderBookCore {
   std::vector<Action> commonActions();
 
   virtual void CopyOrder(const COrders& order) = 0;
+  // A copy leaves with the next key: it is also in doubt when the user's own new order has just moved the rows.
+  bool isSureToCopy() const;
   // To the hidden tab, or back from it. False when the link is down.
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);

@@ -45,7 +45,8 @@ void OrderSender::cleared() {
 
 void OrderSender::clearedByUser() {
   sent_.leavePad();
-  isInDoubt_ = isAsLeft_ = false;
+  endDoubt();
+  isAsLeft_ = false;
 }
 
 void OrderSender::opened() {
@@ -95,6 +96,7 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   }
   lastPriceKey_ = priceKey;
   order.isUnseen |= isInDoubt_;
+  order.mayBeAnother = isInstrumentInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
     pad_.onTheirWay().sendWhole();  // those before it may wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);

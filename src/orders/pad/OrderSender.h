@@ -34,7 +34,8 @@ class OrderSender : public PadPart {
   // What stands in the pad may not be what the user means: they see the order before it leaves, whatever their options
   // say. Any answer to that ends the doubt.
   void doubt() { isInDoubt_ = true; }
-  void endDoubt() { isInDoubt_ = false; }
+  void doubtInstrument() { isInDoubt_ = isInstrumentInDoubt_ = true; }
+  void endDoubt() { isInDoubt_ = isInstrumentInDoubt_ = false; }
   // For a part that takes the pad for itself for a while.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -55,7 +56,7 @@ class OrderSender : public PadPart {
   SentOrders sent_{requests_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
-  bool isInDoubt_ = false;
+  bool isInDoubt_ = false, isInstrumentInDoubt_ = false;
   bool isAsLeft_ = false;  // emptied by the answer to its last order, and untouched since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // when the last order was placed by one
   platform::Timer pause_;

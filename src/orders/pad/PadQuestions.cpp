@@ -13,6 +13,7 @@ PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool 
     : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
       pad_(pad),
       isSecond_(order.isSecond),
+      mayBeAnother_(order.mayBeAnother),
       standsInPad_(standsInPad) {}
 
 // The user may have entered the same anew, or been sent to look what has become of the first.

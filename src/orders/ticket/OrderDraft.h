@@ -139,7 +139,8 @@ struct OrderDraft {
   // Not all of it was on the screen as the user placed it, or it may not be what they meant: they see it before it
   // leaves, whatever their options say.
   bool isUnseen = false;
-  bool isSecond = false;  // of a double click: the user means the same once more
+  bool mayBeAnother = false;  // the user may mean another instrument: there, Enter says no
+  bool isSecond = false;      // of a double click: the user means the same once more
 
   bool operator==(const OrderDraft&) const = default;
 };

@@ -40,6 +40,11 @@ void ListTrader::play() {
     if (QApplication::activeModalWidget()) putAway();
     pass(3000);
   }
+  try {
+    attend();
+  } catch (const Interrupted&) {
+    excuse();  // their last Enter has closed a question
+  }
   for (const Wish& one : wishes_)
     if (!one.isMetAlready && !one.mayStay && fault.isEmpty() && isOpen(one))
       fault = u"lost without a word: %1 %2"_s.arg(one.words, one.number);
