@@ -160,6 +160,23 @@ TEST_F(OptionsPadTest, KeysPressedForAnAwaitedListChooseNothingWhenItComesAmongT
   EXPECT_EQ(confirm(true, [&] { send(pad); }), 1) << "they may mean another maturity";
 }
 
+TEST_F(OptionsPadTest, EnterWaitsAtAListUntilSomethingIsChosenThere) {
+  platform::TestClock clock;
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "aapl");
+  for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) press(key);
+  EXPECT_TRUE(pad.field(Maturity).hasFocus());
+  settleAll();
+  clock.advance(400ms);
+  keys({Qt::Key_Return});
+  EXPECT_TRUE(pad.field(Maturity).hasFocus());
+  keys({Qt::Key_Down, Qt::Key_Return});
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15");
+  EXPECT_TRUE(isDropped(pad.field(PutOrCall)));
+  keys({Qt::Key_Tab});
+  EXPECT_TRUE(pad.field(Strike).hasFocus()) << "Tab leads on all the same";
+}
+
 TEST_F(OptionsPadTest, AListThatComesWhileTheUserIsElsewhereStaysClosed) {
   const PadControls pad = openPad(OptionBuy);
   focus(pad.field(Symbol));

@@ -130,6 +130,11 @@ void ContractPicker::fieldLeft(PadField field) {
   choice_.leave(level);
 }
 
+bool ContractPicker::isChoiceToCome() const {
+  const auto focused = std::ranges::find(lists_, pad_.focusWidget());
+  return focused != lists_.end() && choice_.value(Level(focused - lists_.begin())).isEmpty();
+}
+
 void ContractPicker::addTo(OrderDraft& order) {
   order.symbolText = underlying();
   order.maturity = choice_.value(ContractChoice::Maturity);

@@ -15,6 +15,7 @@ class ContractPicker : public InstrumentPicker {
   QString underlying() const { return choice_.value(ContractChoice::Underlying); }
   void showName() override;
   bool isLookingUp() const override { return choice_.isLookingUp(); }
+  bool isChoiceToCome() const override;
 
  private:
   using Level = ContractChoice::Level;

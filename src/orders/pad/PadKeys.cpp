@@ -252,11 +252,13 @@ bool PadKeys::takeFixedKey(int code) {
 }
 
 // Enter moves on like Tab, but not from a code that is still to be typed: it was meant for a confirmation that has not
-// come. On the order button it places the order, where that is settled and a key may do it.
+// come. Nor from a list in which it was meant to choose. On the order button it places the order, where that is settled
+// and a key may do it.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().isCodeToCome()) return;
+  if (pad_.picker().isChoiceToCome()) return;
   pad_.sender().beginNext();
   noteTyping();
   pad_.focusOnward(true);
