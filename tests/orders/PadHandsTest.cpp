@@ -750,10 +750,12 @@ TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst
   settle();
   EXPECT_EQ(alerts.take(), alertOf(Text::OrderOverdue));
   alerts.confirms = false;
-  for (int again = 0; again < 2; ++again) {
+  for (const auto& [confirmations, level] : {std::pair("NNN", 0), {"YNN", 0}, {"NNN", 2}}) {
+    setOption("HV_OPT_CONFIRM_FLAG", confirmations);
+    app.m_nUserLevel = level;
     click(buyButton(pad));
     EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
-    EXPECT_EQ(ordersSent(), 1);
+    EXPECT_EQ(ordersSent(), 1) << confirmations << level;
   }
   alerts.confirms = true;
   click(buyButton(pad));

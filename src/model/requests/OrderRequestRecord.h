@@ -74,4 +74,10 @@ struct OrderRequestRecord {
 
   bool isGrey() const { return GMBrk != u"N"; }
   friend bool operator==(const OrderRequestRecord&, const OrderRequestRecord&) = default;
+  // Of the market: neither the confirmation nor the user's level makes it another order.
+  bool asksForTheSameAs(OrderRequestRecord other) const {
+    other.ConfirmBox = ConfirmBox;
+    other.Skill = Skill;
+    return *this == other;
+  }
 };

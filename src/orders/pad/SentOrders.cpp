@@ -28,7 +28,8 @@ void SentOrders::forgetGivenUp() {
 
 const SentOrder* SentOrders::latest(const OrderRequestRecord& order) const {
   const auto latestFirst = orders_ | std::views::reverse;
-  const auto found = std::ranges::find(latestFirst, order, &SentOrder::order);
+  const auto isSame = [&order](const SentOrder& sent) { return sent.order.asksForTheSameAs(order); };
+  const auto found = std::ranges::find_if(latestFirst, isSame);
   return found != latestFirst.end() ? &*found : nullptr;
 }
 
