@@ -80,21 +80,25 @@ TEST_F(Guards, TenWrongPinsCloseTheProgramWhateverElseComesUp) {
   EXPECT_FALSE(lock.isVisible());
 }
 
-TEST_F(Guards, ReconnectOffersTheConfiguredServers) {
+TEST_F(Guards, ReconnectOffersTheConfiguredServersAndBeginsAtTheOneThatFailed) {
   CLogonInfo& logon = *app.m_pLogonInfo;
-  logon.SetServer(1, u"one.example"_s, 443);
-  logon.SetServer(2, u"two.example"_s, 8443);
-  logon.SetServer(3, u""_s, 0);
-  logon.LastLogonServer = u"two.example:8443"_s;
-  CReConnectDlg dialog(logon, true, LinkFailure::Lost);
-  dialog.show();
-  EXPECT_TRUE(dialog.windowTitle().endsWith(text(Text::ConnectionBrokenTitle)));
-  EXPECT_EQ(dialog.focusWidget(), &button(dialog, text(Text::ReConnect)));
-  QTest::keyClick(&dialog, Qt::Key_Escape);
-  EXPECT_TRUE(dialog.isVisible());
-  button(dialog, text(Text::ReConnect)).click();
-  EXPECT_EQ(dialog.selectedServer(), "two.example:8443");
-  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  const QStringList hosts{u"one.example"_s, u"two.example"_s, u""_s, u"four.example"_s, u"five.example"_s};
+  for (int slot = 1; slot <= hosts.size(); ++slot) logon.SetServer(slot, hosts[slot - 1], 443);
+  for (const auto& [last, proposed] : {std::pair(u"two.example:443"_s, u"two.example:443"_s),
+                                       {u"five.example:443"_s, u"five.example:443"_s},
+                                       {u"former.example:443"_s, u"one.example:443"_s}}) {
+    logon.LastLogonServer = last;
+    CReConnectDlg dialog(logon, true, LinkFailure::Lost);
+    dialog.show();
+    EXPECT_TRUE(dialog.windowTitle().endsWith(text(Text::ConnectionBrokenTitle)));
+    const auto isUsable = [](const QPushButton* button) { return button->isEnabled(); };
+    EXPECT_EQ(std::ranges::count_if(dialog.findChildren<QPushButton*>(), isUsable), 5) << "with the one to shut down";
+    QTest::keyClick(&dialog, Qt::Key_Escape);
+    EXPECT_TRUE(dialog.isVisible());
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(dialog.selectedServer(), proposed);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  }
 }
 
 TEST_F(Guards, ReturnMeansTheButtonThatHasTheFocus) {

@@ -10,9 +10,11 @@
 
 namespace {
 
-constexpr int kServers = 3;
-constexpr int kServerTitles[kServers] = {Text::Server1, Text::Server2, Text::Server3};
+constexpr int kServers = 5;
+constexpr int kOwnServers = 3;  // that users can set: they are shown also while they are empty
 constexpr int kWidth = 460;
+
+bool isSet(const CServer& server) { return !server.host.isEmpty() && server.port > 0; }
 
 }  // namespace
 
@@ -28,16 +30,17 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
   grid->setContentsMargins(0, 8, 0, 0);
   grid->setSpacing(6);
   grid->setColumnStretch(1, 1);
-  for (int slot = 1; slot <= kServers; ++slot) addServer(*grid, slot, logon);
+  for (int slot = 1; slot <= kServers; ++slot)
+    if (slot <= kOwnServers || isSet(logon.ServerSlot(slot))) addServer(*grid, slot, logon);
   form_.addWide(servers);
   connect(form_.addCancel(Text::ShutdownButton), &QPushButton::clicked, this, [this] { reject(); });
-  if (reconnect_) reconnect_->setFocus();
+  if (proposed_) proposed_->setFocus();
   if (why != LinkFailure::None && why != LinkFailure::Lost) form_.sayError(textOf(linkFailureText(why)));
 }
 
 void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& logon) {
   const CServer& server = logon.ServerSlot(slot);
-  const bool isConfigured = !server.host.isEmpty() && server.port > 0;
+  const bool isConfigured = isSet(server);
   const bool isBroken = isConfigured && server.text == logon.LastLogonServer;
 
   auto* address = new QLineEdit(isConfigured ? server.text : QString());
@@ -48,10 +51,8 @@ void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& log
     state->setText(textOf(!isBroken ? Text::AvailableServer : linkWasLost_ ? Text::Broken : Text::CannotConnect));
   setTextColour(*state, isBroken ? look::kError : look::kFocus);
   auto* button = new QPushButton(textOf(isBroken ? Text::ReConnect : Text::Connect));
-  if (isBroken) {
-    setTextColour(*address, look::kError);
-    reconnect_ = button;
-  }
+  if (isBroken) setTextColour(*address, look::kError);
+  if (isBroken || (isConfigured && !proposed_)) proposed_ = button;
   button->setAutoDefault(isConfigured);
   button->setEnabled(isConfigured);
   connect(button, &QPushButton::clicked, this, [this, text = server.text] {
@@ -60,7 +61,7 @@ void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& log
   });
 
   const int row = slot - 1;
-  grid.addWidget(new QLabel(textOf(kServerTitles[row])), row, 0);
+  grid.addWidget(new QLabel(textOf(Text::Server) + u' ' + QString::number(slot)), row, 0);
   grid.addWidget(address, row, 1);
   grid.addWidget(state, row, 2);
   grid.addWidget(button, row, 3);

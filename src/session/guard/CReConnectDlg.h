@@ -17,7 +17,7 @@ class CReConnectDlg : public SessionDialog {
  private:
   void addServer(QGridLayout& grid, int slot, const CLogonInfo& logon);
 
-  QPushButton* reconnect_ = nullptr;  // to the server that failed
+  QPushButton* proposed_ = nullptr;  // to the server that failed, else to the first
   const bool linkWasLost_;
   QString selectedServer_;
 };
