@@ -135,6 +135,21 @@ TEST_F(WatchedRequestsTest, ADoubtCutsNoNumberInTwoThatIsBeingTyped) {
   EXPECT_FALSE(alerts.stoppedUser) << "the box would swallow the rest";
 }
 
+TEST_F(WatchedRequestsTest, ADoubtThatStandsBesideTheWorkIsUnreadUntilItIsClosed) {
+  alerts.answers = false;
+  app.mainFrame().show();
+  PayingWindow cash(RequestSubject::Cash);
+  cash.requests.send(kTransfer);
+  QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_7);
+  const QStringList told = toldAfter(10s);
+  ASSERT_EQ(told.size(), 1);
+  EXPECT_FALSE(alerts.stoppedUser);
+  EXPECT_EQ(app.mainFrame().requestWatch().doubts(), told);
+  MessageDialog::saying(told[0])->accept();
+  settle();
+  EXPECT_EQ(app.mainFrame().requestWatch().doubts(), QStringList());
+}
+
 TEST_F(WatchedRequestsTest, EachRequestHasItsOwnTenSeconds) {
   window.requests.send(kAnyOrder);
   const CApiReplyData first = gate.takeAnswer();
@@ -214,6 +229,11 @@ TEST_F(WatchedRequestsTest, WhatTheOrderBookShowsIsNoLongerInDoubt) {
     report(news);
     EXPECT_EQ(app.mainFrame().requestWatch().doubts().isEmpty(), isDone) << which;
     EXPECT_EQ(toldAfter(10s), isDone ? QStringList() : just(Text::OrderOverdue)) << which;
+
+    report("Status='301' OrderQty='1500' Price='40'");
+    book.requests.send(QLatin1String(request));
+    report(news);
+    EXPECT_EQ(toldOnLosingTheLink(), isDone ? QStringList() : just(Text::OrderChangeInDoubt)) << which;
 
     report("Status='301' OrderQty='1500' Price='40'");
     book.requests.send(QLatin1String(request));

@@ -117,7 +117,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
     qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder) ownOrders_.answered(request->tag, placed);
   std::optional<Reading> refusal;
-  if (answer == RequestOutcome::Refused) refusal.emplace(unread_, textOf(failureText(request->text)));
+  if (answer == RequestOutcome::Refused) refusal.emplace(refusals_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
   if (!sender) {
     if (answer == RequestOutcome::Refused) return WatchedRequests::tellRefusal(reply);
@@ -194,7 +194,8 @@ QString RequestWatch::doubtAbout(const QString& payment) const {
 }
 
 QStringList RequestWatch::doubts() {
-  QStringList sentences = unread_;
+  told_.removeIf([](const QString& sentence) { return !MessageDialog::saying(sentence); });  // read by now
+  QStringList sentences = refusals_ + told_;
   for (const Request& request : requests_)
     if (request.state == Request::Waiting && !isSeenDone(request))
       sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
@@ -259,8 +260,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
       paymentsInDoubt_[paymentOf(request.text)] =
           requestInWords(request.text) + u'\n' + WatchedRequests::sentence(request.subject, why);
     WatchedRequests* sender = request.livingSender();
-    const bool isKnown = why == Doubt::Overdue && isSeenDone(request);
-    if (!isKnown && (!sender || !sender->showsDoubtItself)) {
+    if (!isSeenDone(request) && (!sender || !sender->showsDoubtItself)) {
       const bool isAtWork = request.presses != platform::Application::presses();
       const bool interrupts = request.subject == RequestSubject::Cash && isAtWork;
       const QString sentence = WatchedRequests::sentence(request.subject, why);
@@ -321,7 +321,6 @@ void RequestWatch::onOrdersChanged() {
 void RequestWatch::endDoubt(Request& request) {
   const QString told = std::exchange(request.told, {});
   if (told.isEmpty() || std::ranges::find(requests_, told, &Request::told) != requests_.end()) return;
-  unread_.removeOne(told);
   MessageDialog* box = MessageDialog::saying(told);
   if (!box) return;
   // Another one may still be in doubt, in a box above this one.
@@ -332,8 +331,8 @@ void RequestWatch::endDoubt(Request& request) {
 
 void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
+  told_ << sentence;
   if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
-  const Reading doubt(unread_, sentence);
   CAlertDlg::ShowOnce(0, sentence);
 }
 

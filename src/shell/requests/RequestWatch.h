@@ -84,7 +84,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   OwnOrders ownOrders_;
   QHash<QString, QString> paymentsInDoubt_;  // and what was told of each
   std::vector<std::weak_ptr<const Zone>> expected_;
-  QStringList unread_;  // what a dialog says now, before an empty chair perhaps, or would say behind a locked screen
+  // What boxes say now, before an empty chair perhaps, or would say behind a locked screen.
+  QStringList refusals_, told_;
   QString moneyIsDue_;  // what was told of it last
   platform::Timer alarm_;
 };
