@@ -296,6 +296,21 @@ TEST_F(QuickHandsTest, AnOrderWhoseCodeStaysUnknownIsTold) {
   }
 }
 
+TEST_F(QuickHandsTest, AnOrderWhoseTriggerSymbolStaysUnknownIsTold) {
+  platform::TestClock clock;
+  const PadControls pad = readyPad(Full, "728");
+  click(pad.button(">>>"));
+  pad.choose("Other Symbol");
+  enter(pad.field<QLineEdit>(PadField::TriggerSymbol), u"16"_s);
+  enter(pad.field<CFloatEdit>(PadField::TriggerPrice), u"90"_s);
+  click(buyButton(pad));
+  gate.forgetAnswers();
+  clock.advance(11s);
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::TriggerSymbolAwaited)));
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(QuickHandsTest, APriceIsTypedWholeWhileAnOrderFromElsewhereWaitsForItsCode) {
   const PadControls pad = readyPad(WindowKind::OrderInputHKG, "728");
   chooseMarketOrder(pad);

@@ -125,7 +125,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        },
        "200283", TriggerSymbol},
       {"the trigger is being looked up", Full,
-       [](auto& o) { o.target = TriggerTarget::OtherSymbol, o.awaits.triggerSymbol = true; }, "200812"},
+       [](auto& o) { o.target = TriggerTarget::OtherSymbol, o.awaits.triggerSymbol = true; }, "201331"},
       {"another trigger was typed", Full,
        [this](auto& o) {
          o.target = TriggerTarget::OtherSymbol, o.triggerSymbol = bull, o.triggerSymbolText = "60002";

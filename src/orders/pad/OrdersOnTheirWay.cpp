@@ -227,9 +227,10 @@ void OrdersOnTheirWay::tell(const std::vector<Waiting>& givenUp) const {
   for (const Waiting& one : givenUp) orders.push_back(one.order);
   const Waiting& latest = givenUp.back();
   const Awaited& awaits = latest.order.awaits;
-  const int lacking = latest.isWhole()   ? Text::ConfirmationNotSeen
-                      : awaits.symbol    ? Text::SymbolAwaited
-                      : awaits.share > 0 ? Text::QuantityAwaited
-                                         : Text::PriceAwaited;
+  const int lacking = latest.isWhole()       ? Text::ConfirmationNotSeen
+                      : awaits.symbol        ? Text::SymbolAwaited
+                      : awaits.triggerSymbol ? Text::TriggerSymbolAwaited
+                      : awaits.share > 0     ? Text::QuantityAwaited
+                                             : Text::PriceAwaited;
   tellUnsent(pad_, orders, latest.fault ? latest.fault : lacking, latest.at);
 }

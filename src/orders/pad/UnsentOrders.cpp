@@ -33,7 +33,7 @@ void tellUnsent(const COrderTicketView& pad, const std::vector<OrderDraft>& orde
 }
 
 void endNotesOfUnsent(const OrderDraft& order) {
-  for (const int why : {Text::SymbolAwaited, Text::PriceAwaited, Text::ConfirmationNotSeen})
+  for (const int why : {Text::SymbolAwaited, Text::TriggerSymbolAwaited, Text::PriceAwaited, Text::ConfirmationNotSeen})
     CInformationDlg::EndAside(sentence({order}, why));
   CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
 }

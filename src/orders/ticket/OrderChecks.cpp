@@ -166,7 +166,7 @@ bool riskUnderstood(Submission& s) {
 bool triggerSymbolKnown(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.target != TriggerTarget::OtherSymbol) return true;
-  if (order.awaits.triggerSymbol) return s.wait(Text::SymbolAwaited);
+  if (order.awaits.triggerSymbol) return s.wait(Text::TriggerSymbolAwaited);
   const bool known = order.triggerSymbol && !order.triggerSymbolText.isEmpty() &&
                      order.triggerSymbol->Symbol == order.triggerSymbolText &&
                      order.triggerSymbolText != order.symbolText;
