@@ -4,6 +4,7 @@
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "core/Deployment.h"
 #include "model/ModelHost.h"
+#include "orders/book/FillSummary.h"
 #include "orders/pad/COrderTicketView.h"
 #include "practice/control/Commands.h"
 #include "program/Journey.h"
@@ -204,6 +205,30 @@ TEST_F(FailingServerJourney, ASessionGoesOnWithoutAnAnswerThatNeverComesOrSaysNo
     for (const int missing : {Text::MissingOrders, Text::MissingCash})
       EXPECT_TRUE(said.contains(program.text(missing)));
     EXPECT_FALSE(said.contains(program.text(Text::MissingHoldings)));
+  });
+}
+
+TEST_F(FailingServerJourney, AUserWhoseAccountComesLateHasTheWindowsOfTheirLevel) {
+  registerFor(u"DEMO"_s);
+  platform::TestClock& clock = stopTime();
+  Program program;
+  program.run([&] {
+    CHalvexClientApp& app = program.app();
+    ignoreNext("ACCOUNT_LISTSINGLE");
+    program.alerts.confirms = false;
+    program.logOn(u"888888"_s);
+    program.press(*program.await<CRiskDlg>(), Text::Agree);
+    awaitLastAnswer(program);
+    ASSERT_TRUE(passTimeUntil(clock, [&] { return app.m_mainStorage.AllLoaded; }));
+    ASSERT_TRUE(Script::waits([&] { return app.layout().isOpen(); }));
+    program.hears();
+    const auto* book = app.m_orderBooksHK.GetActiveWindow();
+    const auto isSum = [](QWidget* part) { return dynamic_cast<FillSummary*>(part) && !part->isHidden(); };
+    const auto hasSums = [&] { return std::ranges::any_of(book->findChildren<QWidget*>(), isSum); };
+    EXPECT_FALSE(hasSums());
+    program.alerts.confirms = true;
+    program.press(app.mainFrame(), app.mainFrame().findChild<QAbstractButton*>("missingDataPane")->text());
+    EXPECT_TRUE(Script::waits(hasSums));
   });
 }
 

@@ -225,7 +225,9 @@ void CAccountStorage::UpdateAccount(const RowOf<CAccount>& row) {
 }
 
 void CAccountStorage::OnAccountQuote(const RowOf<CAccountQuote>& row) {
-  if (!row->AccountID.isEmpty()) AccountQuotes.fill(row);
+  if (row->AccountID.isEmpty()) return;
+  AccountQuotes.fill(row);
+  model_.changes.services = true;
 }
 
 void CAccountStorage::OnRestrictedExchanges(const RowOf<CUserRestrictedExchange>& row) {

@@ -12,7 +12,7 @@ class COrderBookGlobalView : public OrderBookView {
   void OnApiReply(const CApiReplyData& reply) override;
 
  private:
-  void SetUpColumns();
+  void SetUpColumns() override;
   void CopyOrder(const COrders& order) override;
   bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
 };

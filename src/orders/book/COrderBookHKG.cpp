@@ -84,7 +84,6 @@ void COrderBookHKG::SetUpActions() {
                                  {"MODBESTBID", 0, {}, [this] { modifyToBest(true); }},
                                  {"MODBESTASK", 0, {}, [this] { modifyToBest(false); }}});
   addActions(std::move(actions));
-  button(Text::AlgoModifyButton).setVisible(mayUseAlgo(accountOf(account_)));
 }
 
 void COrderBookHKG::SetUpColumns() {
@@ -110,6 +109,7 @@ void COrderBookHKG::UpdateActionButtons() {
   const COrders* order = GetSelectedOrder();
   const bool hasWorkingOrders =
       shownTab() == BookTab::Whole || shownTab() == COrders::QueueTab || shownTab() == COrders::MemberTab;
+  button(Text::AlgoModifyButton).setVisible(mayUseAlgo(accountOf(account_)));
   button(Text::AlgoModifyButton).setEnabled(order && order->CanAddAlgo);
   button(Text::ModifyParmButton).setVisible(order && order->CanModifyAutoAlgo && hasWorkingOrders);
   button(Text::FilterButton).setVisible(shownTab() == COrders::CustomTab);

@@ -26,7 +26,7 @@ class COrderBookHKG : public OrderBookView {
 
  private:
   // The window
-  void SetUpColumns();
+  void SetUpColumns() override;
   void SetUpActions();
   void OnToggleButtons();
   void showButtons(bool shown);

@@ -110,6 +110,16 @@ bool OrderBookView::isSureToCopy() const {
   return isSure() && sinceTurnover >= platform::kTimeToSee;
 }
 
+// The level may have come later than the window.
+void OrderBookView::OnLanguageChanged() {
+  if (userLevel_ != theApp().m_nUserLevel) {
+    userLevel_ = theApp().m_nUserLevel;
+    SetUpColumns();
+    RestoreColumns();
+  }
+  OrderBookCore::OnLanguageChanged();
+}
+
 void OrderBookView::OnGridClick(COrders& order, int column) {
   switch (column) {
     case OrderColumn::Copy:

@@ -31,6 +31,7 @@ class OrderBookView : public OrderBookCore {
   // Those that every book has, in the order of their buttons.
   std::vector<Action> commonActions();
 
+  virtual void SetUpColumns() = 0;  // for the user's level
   virtual void CopyOrder(const COrders& order) = 0;
   // A copy leaves with the next key: it is also in doubt when the user's own new order has just moved the rows.
   bool isSureToCopy() const;
@@ -53,8 +54,10 @@ class OrderBookView : public OrderBookCore {
   // All of the zone: no push tells what the user has noted.
   void rebuildBooks() const;
 
+  void OnLanguageChanged() override;
+
   const CAccountType* const account_;  // null: the client has none to trade with here
-  const int userLevel_;
+  int userLevel_;
 
  private:
   void OnGridClick(COrders& order, int column) override;

@@ -39,6 +39,11 @@ int openQuotePages() {
   return int(std::ranges::count_if(program.findChildren<WebPage*>(), isQuotePage));
 }
 
+QuoteProvider usersProvider() {
+  return SelectQuoteProvider(theApp().m_mainStorage.accounts.GetAccountQuote(),
+                             [](const QString& name) { return theApp().GetGeneralSetting(name); });
+}
+
 }  // namespace
 
 bool UnaskedPages::mayOpenFrom(const WebPage& page) {
@@ -49,13 +54,8 @@ bool UnaskedPages::mayOpenFrom(const WebPage& page) {
 
 bool CRealTimeQuoteView::isPopUp() const { return GetDocument().mode == kPopUpMode; }
 
-void CRealTimeQuoteView::chooseProvider() {
-  provider_ = SelectQuoteProvider(theApp().m_mainStorage.accounts.GetAccountQuote(),
-                                  [](const QString& name) { return theApp().GetGeneralSetting(name); });
-}
-
 void CRealTimeQuoteView::OnInitialUpdate() {
-  chooseProvider();
+  provider_ = usersProvider();
   page().makeWindow = [this](const WindowWish& wish) { return OnNewWindow2(wish); };
   connect(&page(), &WebPage::titleChanged, this, &CRealTimeQuoteView::OnTitleChange);
   if (isPopUp()) {
@@ -77,10 +77,13 @@ void CRealTimeQuoteView::OnLanguageChanged() {
   (front_ ? *front_ : page()).offerRefresh(isOther ? textOf(Text::PageInOtherLanguage) : QString(), reload);
 }
 
-// The page's address may have been lost on the way when the window opened.
+// The page's address, or the subscription, may have been lost on the way when the window opened.
 void CRealTimeQuoteView::OnModelChanged(const ModelChanges& changes) {
-  if (!changes.services || isPopUp() || !provider_.address.isEmpty()) return;
-  chooseProvider();
+  const bool isComplete = provider_.kind != QuoteProvider::Delayed && !provider_.address.isEmpty();
+  if (!changes.services || isPopUp() || isComplete) return;
+  QuoteProvider provider = usersProvider();
+  if (provider.address.isEmpty() || provider.address == provider_.address) return;
+  provider_ = std::move(provider);
   platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage);
 }
 

@@ -19,7 +19,6 @@ class CRealTimeQuoteView : public CPriceQuoteView {
 
  private:
   bool isPopUp() const;
-  void chooseProvider();
   void LoadQuotePage();
   void OnTitleChange(const QString& title);
   void fillPad(const TitleToken& token);

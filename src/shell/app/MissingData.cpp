@@ -11,6 +11,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
+#include "shell/app/SessionStart.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
@@ -62,8 +63,10 @@ void MissingData::note(const CApiReplyData& reply) {
   if (!reply.requestText) return;
   const XmlNode request = XmlNode::parse(*reply.requestText);
   if (isUsable(request, reply.element)) {
-    if (missing_.erase(keyOf(request))) tell();
-    return;
+    const auto come = missing_.extract(keyOf(request));
+    if (!come) return;
+    areListsNew_ |= come.mapped().text == Text::MissingDetails;
+    return tell();
   }
   // Windows tell what else they are refused, and a single record is also refused when there is none.
   const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
@@ -91,14 +94,12 @@ void MissingData::add(const QString& request) {
     hasNews_ |= missing_.insert_or_assign(keyOf(element), Missing{text, request}).second;
 }
 
-// The dialog comes by a message: this may run while a reply is handed out, or before the windows have opened.
+// The rest comes by a message: this may run while a reply is handed out, or before the windows have opened.
 void MissingData::tell() {
   if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
-  // Windows offer order types and the like to choose from, and may have found none till now.
-  if (std::exchange(areListsNew_, false)) app_.mainFrame().RefreshLanguage();
   repaintLists();
-  if (hasNews_) platform::post(targetId(), 1);
+  if (hasNews_ || areListsNew_) platform::post(targetId(), 1);
 }
 
 // Those that are empty say why, and paint that by themselves: an update of the frame does not reach them.
@@ -110,6 +111,11 @@ void MissingData::repaintLists() const {
 }
 
 qintptr MissingData::onMessage(platform::Message&) {
+  // Windows offer order types and the like to choose from, and may have found none till now.
+  if (std::exchange(areListsNew_, false)) {
+    readUserLevel(app_);
+    app_.mainFrame().RefreshLanguage();
+  }
   if (hasNews_) offerToAskAgain();
   return 0;
 }

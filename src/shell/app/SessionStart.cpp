@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/app/LayoutKeeper.h"
 #include "shell/frame/CMainFrame.h"
 
 namespace {
@@ -19,10 +20,15 @@ void createPools(CHalvexClientApp& app) {
 
 }  // namespace
 
-void SetUpWindowPools(CHalvexClientApp& app, bool isFirst) {
+void readUserLevel(CHalvexClientApp& app) {
   const CAccount* account = app.m_mainStorage.accounts.GetAccount(app.GetUserID());
+  if (!account && app.layout().isOpen()) return;  // a new connection has yet to tell it, and it is the same user
   app.m_nUserLevel = account ? account->UserLevel : 0;
   app.m_bOddLotAccount = account && account->IsBusinessNatureFlag9;
+}
+
+void SetUpWindowPools(CHalvexClientApp& app, bool isFirst) {
+  readUserLevel(app);
   if (isFirst) createPools(app);
   app.m_features.startSession();
   app.mainFrame().UpdateConnectionPanes(2);

@@ -3,5 +3,8 @@
 
 class CHalvexClientApp;
 
+// With each load, and when it comes later. Menus, order books and pads go by it.
+void readUserLevel(CHalvexClientApp& app);
+
 // After each load. The families of windows get their sizes with the first load of a run, and keep them.
 void SetUpWindowPools(CHalvexClientApp& app, bool isFirst);

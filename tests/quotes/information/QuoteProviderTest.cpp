@@ -99,6 +99,17 @@ TEST_F(QuotePage, OpensWhenItsAddressComesLate) {
   }
 }
 
+TEST_F(QuotePage, IsThatOfTheSubscriptionAlsoWhenThisComesLate) {
+  file("GENERALSETTINGS_LISTSELECTED",
+       "<ANSWERS><ROW SettingCategory='SYSTEM' SettingName='QuoteURL_Delay' SettingValue='https://late.example/'/>"
+       "<ROW SettingCategory='SYSTEM' SettingName='QuoteURL_MegaHub' SettingValue='https://hub.example/'/></ANSWERS>");
+  const auto& page = *openView(WindowKind::RealTimeQuoteView).findChild<QTextBrowser*>();
+  EXPECT_TRUE(waitFor([&] { return page.toHtml().contains("https://late.example/"); }));
+  app.m_mainStorage.accounts.RequestAll("U1");
+  file("ACCOUNTQUOTE_LISTSINGLE", "<ANSWER AccountID='U1' QuoteProvider='MegaHub' WithinRanage='Y'/>");
+  EXPECT_TRUE(waitFor([&] { return !page.toHtml().contains("https://late.example/"); }));
+}
+
 // The engine passes the click on when nobody is clicking any more.
 TEST_F(QuotePage, AWindowThatWasClickedForComesToTheFrontAndNoOther) {
   for (const bool isByUser : {false, true}) {
