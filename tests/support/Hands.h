@@ -14,6 +14,7 @@
 #include <QWidget>
 #include <QWindow>
 
+#include <chrono>
 #include <functional>
 
 #include "platform/UsersTurn.h"
@@ -21,24 +22,26 @@
 
 namespace hands {
 
-inline quint64 now = 1000;
+// How long the program has stood still since the key or click that it is about to hear of.
+inline std::chrono::milliseconds late{};
+
+// As the window system does.
+inline void stamp(QInputEvent& event) {
+  const auto now = std::chrono::steady_clock::now().time_since_epoch() - late;
+  event.setTimestamp(quint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
+}
 
 // To the window that has the keyboard by now.
-inline void send(QEvent::Type type, int key, const QString& text) {
-  QKeyEvent event(type, key, {}, quint32(key) | 1, 0, 0, text);
-  event.setTimestamp(now);
+inline void send(QEvent::Type type, int key, const QString& text, bool isRepeat = false) {
+  QKeyEvent event(type, key, {}, text, isRepeat);
+  stamp(event);
   if (QWindow* window = QGuiApplication::focusWindow()) QCoreApplication::sendEvent(window, &event);
 }
 
-// Each repeat is a release and a press of the same moment, and not marked as one: Qt misses half of them.
 inline void hold(int key, int repeats, const QString& text = {}) {
   send(QEvent::KeyPress, key, text);
-  for (now += 300; repeats > 0; --repeats, now += 30) {
-    send(QEvent::KeyRelease, key, text);
-    send(QEvent::KeyPress, key, text);
-  }
+  while (repeats-- > 0) send(QEvent::KeyPress, key, text, true);
   send(QEvent::KeyRelease, key, text);
-  now += 30;
 }
 
 inline void type(const QString& text) {
@@ -56,6 +59,7 @@ inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPres
     if (!window) return;
     const Qt::MouseButtons held = type == press ? Qt::LeftButton : Qt::NoButton;
     QMouseEvent event(type, window->mapFromGlobal(QPointF(at)), at, Qt::LeftButton, held, {});
+    stamp(event);
     QCoreApplication::sendEvent(window, &event);
   }
 }

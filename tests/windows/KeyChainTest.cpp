@@ -150,12 +150,6 @@ TEST_F(KeyChain, AHeldKeyIsMarked) {
   EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again"));
 }
 
-TEST_F(KeyChain, AKeyThatX11RepeatsIsOnePress) {
-  hands::hold(Qt::Key_F5, 2);
-  hands::hold(Qt::Key_F5, 0);
-  EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again", "pad F5 again", "pad F5"));
-}
-
 TEST_F(KeyChain, AModalDialogKeepsItsKeysFromTheFrame) {
   struct Dialog : QDialog, Taker {
     using QDialog::QDialog;

@@ -97,6 +97,7 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   list_.hidePopup();
   QKeyEvent again(QEvent::KeyPress, key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
                   key.nativeModifiers(), key.text(), key.isAutoRepeat());
+  again.setTimestamp(key.timestamp());
   QCoreApplication::sendEvent(list_.window()->windowHandle(), &again);
   return true;
 }

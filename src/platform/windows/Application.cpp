@@ -180,8 +180,8 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
   if (auto click = asOwnClick(receiver, event)) return click;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
-    if (Application::input().heldKeys.isRepeat(key) && !key.isAutoRepeat())
-      return std::make_unique<KeyCopy>(key, key.text(), true);
+    const bool isRepeat = Application::heldKeys().isRepeat(key);
+    if (isRepeat != key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), isRepeat);
   }
   if (isLentToMenuBar(event)) return std::make_unique<QFocusEvent>(event.type(), Qt::ActiveWindowFocusReason);
   return nullptr;
@@ -240,10 +240,13 @@ Application::Application(int& argc, char** argv)
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&earlyKeys_);
   installNativeEventFilter(&blockedClicks_);
+  installNativeEventFilter(&heldKeys_);  // the last is asked first, and hears of every key
+  connect(this, &QGuiApplication::applicationStateChanged, this, [this] { heldKeys_.forget(); });
 }
 
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }
 InputState& Application::input() { return *static_cast<Application*>(qApp)->input_; }
+const HeldKeys& Application::heldKeys() { return static_cast<Application*>(qApp)->heldKeys_; }
 
 void Application::forgetInput() {
   *input_ = {};

@@ -12,6 +12,7 @@
 
 #include "platform/windows/BlockedClicks.h"
 #include "platform/windows/EarlyKeys.h"
+#include "platform/windows/HeldKeys.h"
 #include "platform/windows/KeyTaker.h"
 
 namespace platform {
@@ -30,6 +31,7 @@ class Application : public QApplication {
 
   static Hand& hand();
   static InputState& input();
+  static const HeldKeys& heldKeys();
   // As if nobody had touched the program yet: for tests.
   void forgetInput();
 
@@ -51,6 +53,7 @@ class Application : public QApplication {
   const std::unique_ptr<InputState> input_;
   EarlyKeys earlyKeys_;
   BlockedClicks blockedClicks_;
+  HeldKeys heldKeys_{HeldKeys::askX11()};
 };
 
 }  // namespace platform

@@ -5,19 +5,13 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "platform/windows/KeyMessage.h"
+
 using namespace std::chrono_literals;
 
 namespace platform {
 namespace {
 
-// As the X11 protocol has it, up to what matters here.
-struct KeyMessage {
-  quint8 type, key;
-  quint16 sequence;
-  quint32 time, root, window;
-};
-
-constexpr int kPress = 2, kRelease = 3, kSentByProgram = 0x80;
 constexpr quint32 kKeyPause = 700;  // milliseconds
 
 WId frontDialog() {
@@ -37,24 +31,22 @@ void awaitKeyboard(const QWindow& dialog) {
 }  // namespace
 
 bool EarlyKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
-  if (type != "xcb_generic_event_t") return false;
-  auto& key = *static_cast<KeyMessage*>(message);
-  const int kind = key.type & ~kSentByProgram;
-  if (kind != kPress && kind != kRelease) return false;
-  if (kind == kPress) {
-    const quint32 last = std::exchange(pressed_, key.time);
+  KeyMessage* key = KeyMessage::in(type, message);
+  if (!key) return false;
+  if (key->isPress()) {
+    const quint32 last = std::exchange(pressed_, key->time);
     if (frontDialog() != front_) {
       isTorn_ = last != arrived_;
       const QWidget* dialog = QApplication::activeModalWidget();
       if (dialog && !dialog->isActiveWindow()) awaitKeyboard(*dialog->windowHandle());
     }
     front_ = frontDialog();
-    isTorn_ = isTorn_ && key.time - last < kKeyPause;
+    isTorn_ = isTorn_ && key->time - last < kKeyPause;
     if (isTorn_) return true;
   }
   // A list that is open in the dialog has the keys to itself.
   const QWidget* active = QApplication::activeWindow();
-  if (active && active->isModal() && !QApplication::activePopupWidget()) key.window = quint32(active->winId());
+  if (active && active->isModal() && !QApplication::activePopupWidget()) key->window = quint32(active->winId());
   return false;
 }
 

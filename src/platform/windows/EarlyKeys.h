@@ -14,8 +14,8 @@ namespace platform {
 class EarlyKeys : public QAbstractNativeEventFilter {
  public:
   bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
-  // The key that went down then has come to a window.
-  void noteArrival(quint64 time) { arrived_ = quint32(time); }
+  // The key that went down then has come to a window. Some input methods hand it on without its time.
+  void noteArrival(quint64 time) { arrived_ = time ? quint32(time) : pressed_; }
 
  private:
   WId front_ = 0;  // the dialog that was in front at the last press

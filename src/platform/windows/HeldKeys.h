@@ -1,24 +1,32 @@
-// Tells a key that is held from one that is pressed again. X11 reports each repeat as a release and a press of the same
-// moment; Qt looks for that press too early, and marks only some of them with isAutoRepeat().
+// Tells a key that is held from one that is pressed again: a held one has not been released in between.
+//
+// X11 reports each repeat as a release and a press of the same moment, and Qt judges by that. But two real presses can
+// come so as well, from a remote desktop or a macro. So X11 is asked to leave out the releases that nobody has made,
+// and here each press and release is followed as it arrives there. Elsewhere Qt knows by itself.
 #pragma once
 
+#include <QAbstractNativeEventFilter>
 #include <QKeyEvent>
+
+#include <bitset>
 
 namespace platform {
 
-class HeldKeys {
+class HeldKeys : public QAbstractNativeEventFilter {
  public:
-  // Of every press and release at a native window, in their order. Made-up events have no scan code, and never repeat.
-  bool isRepeat(const QKeyEvent& key) {
-    if (key.type() == QEvent::KeyPress) return code_ && key.nativeScanCode() == code_ && key.timestamp() == released_;
-    code_ = key.nativeScanCode();
-    released_ = key.timestamp();
-    return false;
-  }
+  // Whether X11 has agreed. There is none before the application object.
+  static bool askX11();
+  explicit HeldKeys(bool isTold) : isTold_(isTold) {}
+
+  // The keyboard has gone to another program, where keys may go up unseen.
+  void forget() { down_.reset(); }
+  bool isRepeat(const QKeyEvent& key) const;
+
+  bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
 
  private:
-  quint32 code_ = 0;
-  quint64 released_ = 0;
+  const bool isTold_;
+  std::bitset<256> down_, repeated_;  // by the codes of the keys
 };
 
 }  // namespace platform

@@ -7,7 +7,6 @@
 
 #include <chrono>
 
-#include "platform/windows/HeldKeys.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/StrayKeys.h"
@@ -42,7 +41,6 @@ struct InputState {
   bool wasClick = false, hasHandLeft = false;
   bool hasPressedKey = false;  // since the last click
 
-  HeldKeys heldKeys;
   StrayClicks strayClicks;
   StrayKeys strayKeys;
 

@@ -137,16 +137,22 @@ void TraderHands::takeKeyboard() {
   EXPECT_TRUE(Script::waits([&] { return QGuiApplication::focusWindow() == front().windowHandle(); }));
 }
 
+TraderHands::Pause::Pause(TraderHands& hands, int ms) {
+  if (ms == 0) return;
+  hands.note(u"the program stands still for %1 ms"_s.arg(ms));
+  hands.pass(ms);  // whatever has come in is heard before the key or click
+  hands::late = std::chrono::milliseconds(ms);
+}
+
 bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held) {
   pass(1 + chance(2 * pace));
   attend();
   takeKeyboard();
   const bool isForWindow = !QApplication::activeModalWidget();
-  hands::now += 40;
   for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
     byItself([=] {
-      QKeyEvent event(type, key, held, quint32(key) | 1, 0, 0, text);
-      event.setTimestamp(hands::now += 20);
+      QKeyEvent event(type, key, held, text);
+      hands::stamp(event);
       if (QWindow* window = QGuiApplication::focusWindow()) QCoreApplication::sendEvent(window, &event);
     });
   return isForWindow;

@@ -50,6 +50,12 @@ class TraderHands : public ShellFixture {
   // For a dialog of their own, which is no message.
   std::function<bool(const QDialog&)> isAwaited = [](const QDialog&) { return false; };
 
+  // Around a key or click that the program hears of so much later, as on a computer that has no time for it.
+  struct Pause {
+    Pause(TraderHands& hands, int ms);
+    ~Pause() { hands::late = {}; }
+  };
+
   // What a press or a click is made of
   void attend();  // notices a message, in time
   void takeKeyboard();

@@ -1,0 +1,28 @@
+// A key as the X11 protocol reports it, up to what matters here.
+#pragma once
+
+#include <QByteArray>
+
+namespace platform {
+
+struct KeyMessage {
+  quint8 type, key;
+  quint16 sequence;
+  quint32 time, root, window;
+
+  bool isPress() const { return kind() == 2; }
+  bool isRelease() const { return kind() == 3; }
+
+  // Of what a native event filter gets: null for anything else.
+  static KeyMessage* in(const QByteArray& type, void* message) {
+    if (type != "xcb_generic_event_t") return nullptr;
+    auto* key = static_cast<KeyMessage*>(message);
+    return key->isPress() || key->isRelease() ? key : nullptr;
+  }
+
+ private:
+  static constexpr quint8 kSentByProgram = 0x80;
+  int kind() const { return type & ~kSentByProgram; }
+};
+
+}  // namespace platform
