@@ -17,18 +17,23 @@ bool isUserActing() { return whoseNow() == Turn::User; }
 bool isUsersTurn() { return whoseNow() != Turn::Others; }
 bool mayReplace(std::chrono::milliseconds typedAt) { return isUserActing() || typedAt <= current->askedAt; }
 
+std::chrono::milliseconds pressedAt() {
+  return isUserActing() && current && current->pressedAt.count() > 0 ? current->pressedAt : steadyNow();
+}
+
 std::chrono::milliseconds questionTime() { return isUserActing() ? steadyNow() : current->askedAt; }
 
 std::optional<Turn::Mark> Turn::now() { return current; }
 
-Turn::Turn(Whose whose, std::chrono::milliseconds askedAt) : before_(std::exchange(current, Mark{whose, askedAt})) {}
+Turn::Turn(Whose whose, std::chrono::milliseconds askedAt, std::chrono::milliseconds pressedAt)
+    : before_(std::exchange(current, Mark{whose, askedAt, pressedAt})) {}
 Turn::Turn(std::chrono::milliseconds askedAt) : before_(current) {
   if (current) current->askedAt = askedAt;
 }
 Turn::~Turn() { current = before_; }
 
 void Turn::handOn() {
-  if (current) current->whose = User;
+  if (current) current->whose = User, current->pressedAt = {};
 }
 
 }  // namespace platform

@@ -20,6 +20,10 @@ bool mayReplace(std::chrono::milliseconds typedAt);
 // Whoever presses sooner after something has changed by itself has not seen it, and means what was there before.
 inline constexpr std::chrono::milliseconds kTimeToSee{600};
 
+// When they pressed the key or button that is being handled. After a pause of the program that is long ago: what has
+// changed since, they had not seen.
+std::chrono::milliseconds pressedAt();
+
 // When a request that is sent now was asked for: what an answer leads to is as old as the question before it.
 std::chrono::milliseconds questionTime();
 
@@ -29,11 +33,12 @@ class Turn {
   enum Whose { Others, Awaited, User };
   struct Mark {
     Whose whose;
-    std::chrono::milliseconds askedAt{};  // 0: nobody has asked for it
+    std::chrono::milliseconds askedAt{};    // 0: nobody has asked for it
+    std::chrono::milliseconds pressedAt{};  // 0: nobody tells
   };
   static std::optional<Mark> now();  // nothing outside of all events
 
-  explicit Turn(Whose whose, std::chrono::milliseconds askedAt = {});
+  explicit Turn(Whose whose, std::chrono::milliseconds askedAt = {}, std::chrono::milliseconds pressedAt = {});
   explicit Turn(std::chrono::milliseconds askedAt);  // an answer, and else as before
   ~Turn();
 

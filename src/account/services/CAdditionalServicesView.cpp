@@ -11,6 +11,7 @@
 #include "model/records/RecordText.h"
 #include "model/requests/PadRequests.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
@@ -201,7 +202,7 @@ void CAdditionalServicesView::OnButtonClicked(int row, int column) {
   const ServiceState::Action action = stateOf(subscription).action;
   if (column != ActionButton || action == ServiceState::None) return;
   // The second of two quick clicks would take back what the first has asked for.
-  if (changed_ == service.ServiceID && platform::steadyNow() - changedAt_ < std::chrono::seconds(1)) return;
+  if (changed_ == service.ServiceID && platform::pressedAt() - changedAt_ < std::chrono::seconds(1)) return;
   const QString request = BuildServicesTransactionInsertRequest(
       service.ServiceID, account_->AccountID, account_->AccountType, QString::number(action),
       localText(theApp().GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s));

@@ -10,7 +10,7 @@
 
 #include "look/Look.h"
 #include "model/ModelHost.h"
-#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 
 namespace {
 
@@ -84,7 +84,7 @@ void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
 template <class Edit>
 void EditByParts<Edit>::write(QKeyEvent* event) {
   const QString before = this->text();
-  const auto now = platform::steadyNow();
+  const auto now = platform::pressedAt();
   const bool isInOneGo = now - std::exchange(writtenAt_, now) < kPauseToLook;
   {
     const QScopedValueRollback typing(isTyping_, true);

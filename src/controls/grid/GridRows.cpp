@@ -85,7 +85,7 @@ void GridView::noteMovedRows() {
 // Nobody can have seen yet which row it is now.
 bool GridView::hasJustMoved(int row) const {
   const auto place = size_t(row - std::max(0, rowAt(0)));
-  return place < movedAt_.size() && platform::steadyNow() - movedAt_[place] < kTimeToSee;
+  return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < kTimeToSee;
 }
 
 // Rows that come into an empty list, as after a new connection, have no places to keep.

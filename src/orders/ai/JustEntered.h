@@ -7,6 +7,7 @@
 #include <chrono>
 
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 
 class JustEntered {
  public:
@@ -15,7 +16,7 @@ class JustEntered {
     at_ = platform::steadyNow();
   }
   bool isSame(const QString& request) const {
-    return request == request_ && platform::steadyNow() - at_ < std::chrono::milliseconds(600);
+    return request == request_ && platform::pressedAt() - at_ < std::chrono::milliseconds(600);
   }
 
  private:

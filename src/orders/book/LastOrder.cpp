@@ -41,10 +41,9 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// Nobody can have seen yet which is the newest or the oldest now.
-bool hasListJustChanged() { return platform::steadyNow() - knownOrders().turnoverAt() < platform::kTimeToSee; }
-
 }  // namespace
+
+bool hasListJustChanged() { return platform::pressedAt() - knownOrders().turnoverAt() < platform::kTimeToSee; }
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);

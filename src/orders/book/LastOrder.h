@@ -19,5 +19,8 @@ void noteMeant(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
 
+// An order has come or ended: nobody can have seen yet which is the newest, the oldest, or at which place.
+bool hasListJustChanged();
+
 // An order has been sent, or is about to be, and is not in the list yet.
 bool isOrderOnItsWay(Zone zone);

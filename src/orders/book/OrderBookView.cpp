@@ -8,6 +8,7 @@
 #include "look/Look.h"
 #include "model/records/WholeOrder.h"
 #include "model/requests/Requests.h"
+#include "orders/book/LastOrder.h"
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
@@ -105,10 +106,7 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   };
 }
 
-bool OrderBookView::isSureToCopy() const {
-  const auto sinceTurnover = platform::steadyNow() - theApp().m_mainStorage.orders.turnoverAt();
-  return isSure() && sinceTurnover >= platform::kTimeToSee;
-}
+bool OrderBookView::isSureToCopy() const { return isSure() && !hasListJustChanged(); }
 
 // The level may have come later than the window.
 void OrderBookView::OnLanguageChanged() {

@@ -83,9 +83,8 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), Re
 }
 
 bool OrderHotkeys::isSecondPress(Time& obeyedAt) {
-  const auto now = platform::steadyNow();
-  const bool isSecond = obeyedAt && now - *obeyedAt < platform::kTimeToSee;
-  if (!isSecond) obeyedAt = now;
+  const bool isSecond = obeyedAt && platform::pressedAt() - *obeyedAt < platform::kTimeToSee;
+  if (!isSecond) obeyedAt = platform::steadyNow();
   return isSecond;
 }
 

@@ -191,10 +191,10 @@ void PadKeys::noteClick() { lastPress_ = platform::Application::presses(); }
 
 void PadKeys::noteTyping() {
   lastPress_ = platform::Application::presses();
-  typedAt_ = platform::steadyNow();
+  typedAt_ = platform::pressedAt();
 }
 
-bool PadKeys::hasJustTyped() const { return platform::steadyNow() - typedAt_ < std::chrono::milliseconds(400); }
+bool PadKeys::hasJustTyped() const { return platform::pressedAt() - typedAt_ < std::chrono::milliseconds(400); }
 
 bool PadKeys::isBeingTypedInto() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();

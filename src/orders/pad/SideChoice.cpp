@@ -7,6 +7,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadControls.h"
+#include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -47,7 +48,7 @@ void SideChoice::sayHowToTurn() const {
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
-  const Click click{&button, platform::steadyNow(), pad_.orderToPlace(side)};
+  const Click click{&button, platform::pressedAt(), pad_.orderToPlace(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }
 
@@ -57,7 +58,7 @@ void SideChoice::OnDoubleClick(const OrderButton& button) {
   auto first = std::exchange(lastClick_, {});
   if (!first || first->button != &button) return;
   pad_.focus().FocusAfterEntry();  // the second click has taken the keyboard to the button
-  const bool isOneGesture = (platform::steadyNow() - first->at).count() <= QApplication::doubleClickInterval();
+  const bool isOneGesture = (platform::pressedAt() - first->at).count() <= QApplication::doubleClickInterval();
   if (!isOneGesture || !options().dblClickDblOrder || !pad_.description().answers.repeatsOnDoubleClick) return;
   first->order.isSecond = true;
   pad_.sender().place(first->order);

@@ -57,13 +57,13 @@ Turn::Whose ofCurrentFrame() {
 Turn::Mark turnOf(const HandlerCall& call) {
   const auto& posted = call.turn();
   if (posted && posted->whose == Turn::User) return *posted;
-  return {ofCurrentFrame(), posted ? posted->askedAt : std::chrono::milliseconds()};
+  return {ofCurrentFrame(), posted ? posted->askedAt : std::chrono::milliseconds(), {}};
 }
 
 qintptr callGuarded(const HandlerCall& call) {
   const FrameUse use(dynamic_cast<const QObject*>(&call.target));
-  const auto [whose, askedAt] = turnOf(call);
-  const Turn turn(whose, askedAt);
+  const auto [whose, askedAt, pressedAt] = turnOf(call);
+  const Turn turn(whose, askedAt, pressedAt);
   const KeyboardStays stays;
   return call();
 }
@@ -99,6 +99,17 @@ std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& eve
     default:
       return event.type() >= QEvent::User ? std::optional(ofCurrentFrame()) : std::nullopt;
   }
+}
+
+// Events are stamped in 32 bits by the clock that stands still while the computer sleeps. Not so those of a window
+// system on another computer, and some have no stamp at all: they count from now.
+std::chrono::milliseconds pressTime(const QEvent& event) {
+  using std::chrono::milliseconds;
+  constexpr quint32 kLongestPause = 60'000;
+  if (!event.isInputEvent()) return {};
+  const auto now = std::chrono::duration_cast<milliseconds>(std::chrono::steady_clock::now().time_since_epoch());
+  const quint32 late = quint32(now.count()) - quint32(static_cast<const QInputEvent&>(event).timestamp());
+  return steadyNow() - milliseconds(late < kLongestPause ? late : 0);
 }
 
 // Shift+F10 is the menu key of keyboards that have none.
@@ -288,7 +299,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   const FrameUse use(receiver);
   const InputUse input(receiver, *event);
   std::optional<Turn> turn;
-  if (const auto whose = whoseDoing(*receiver, *event)) turn.emplace(*whose);
+  if (const auto whose = whoseDoing(*receiver, *event))
+    turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
   if (passAlong(receiver, event, mainKeyTaker_)) {
     tellMenuBarsOfHotkey(*event);
     return true;

@@ -2,7 +2,7 @@
 
 #include <QApplication>
 
-#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
@@ -11,7 +11,7 @@ bool StrayKeys::isStray(const QKeyEvent& key, const QWidget& focus) {
   const MdiFrame* frame = MdiFrame::around(&focus);
   const QWidget* window = frame ? frame : focus.window();
   const bool pressesButtons = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.key() == Qt::Key_Space;
-  const std::chrono::milliseconds pause = steadyNow() - std::exchange(at_, steadyNow());
+  const std::chrono::milliseconds pause = pressedAt() - std::exchange(at_, pressedAt());
   const bool isSecond =
       std::exchange(key_, key.key()) == key.key() && pause.count() < QApplication::doubleClickInterval();
   const bool hasClosed = !window_ || window_->isHidden();

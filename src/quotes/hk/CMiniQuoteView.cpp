@@ -130,7 +130,7 @@ QLayout* CMiniQuoteView::buildSide(BookSide side) {
   auto* depth = panels_.add(new DepthTable(side, 10));
   for (const QuoteTable* table : std::initializer_list<QuoteTable*>{best, depth})
     connect(table, &QuoteTable::clicked, this, [this] {
-      pressedAt_ = platform::steadyNow();
+      pressedAt_ = platform::pressedAt();
       code_->handOver();
     });
   connect(best, &QuoteTable::doubleClicked, this, [=, this] { fillPad(isBid ? SellSide : BuySide, priceAt(0)); });

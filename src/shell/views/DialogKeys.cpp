@@ -7,6 +7,7 @@
 
 #include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/views/CutShort.h"
 
@@ -48,7 +49,7 @@ void DialogKeys::end() {
 }
 
 bool DialogKeys::eventFilter(QObject*, QEvent* event) {
-  const auto now = platform::steadyNow();
+  const auto now = platform::pressedAt();
   if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick) {
     const bool isHeard = now >= hearsClicksAt_;
     awaitsRest_ = awaitsRest_ && !isHeard;
@@ -58,7 +59,7 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const auto& key = static_cast<const QKeyEvent&>(*event);
   awaitsRest_ = awaitsRest_ && now - lastKeyAt_ < kRest;
   // Whoever wants to close a report presses until it has gone.
-  if (!isReport() || !isForDialog(key)) lastKeyAt_ = now;
+  if (!isReport() || !isForDialog(key)) lastKeyAt_ = std::max(lastKeyAt_, now);
   // A held key is one press, and answers one dialog.
   const bool isHeard = !awaitsRest_;
   if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);

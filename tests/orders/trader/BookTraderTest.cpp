@@ -18,6 +18,7 @@
 #include "support/MarketOrders.h"
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -220,7 +221,10 @@ class BookTrader : public BookUser {
   void wishStep(const Seen& target, int steps) {
     const std::vector quantities{target.quantity, now(target).OrderQty, asked(target).quantity};
     wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
-    wishes_.back().mayStay |= std::exchange(lastStepped_, target.number) == target.number;  // it waits a moment
+    // A second step waits until the first has been taken.
+    const auto before = steppedAt_.value(target.number, -1h);
+    steppedAt_[target.number] = platform::steadyNow();
+    wishes_.back().mayStay |= platform::steadyNow() - before < 1s;
     wishes_.back().mayStay |= isAboutToChange(now(target));
   }
 
@@ -264,7 +268,7 @@ class BookTrader : public BookUser {
     if (dice_.chance(50)) press(Qt::Key_Return, u"\r"_s);
   }
 
-  QString lastStepped_;
+  QMap<QString, std::chrono::milliseconds> steppedAt_;
   QMap<QString, Asked> asked_;
 };
 

@@ -116,6 +116,9 @@ void ListTrader::clickAt(const QPoint& at, Qt::KeyboardModifiers held, Qt::Mouse
   pass(30 + dice_.below(90));
   attend();
   takeKeyboard();
+  // Long enough for what has moved just before the click to look settled.
+  hasWaited_ = dice_.chance(10);
+  const Pause pause(*this, hasWaited_ ? 1500 + dice_.below(400) : 0);
   byItself([=] {
     const platform::Turn user(platform::Turn::User);
     QCursor::setPos(at);
@@ -158,7 +161,7 @@ void ListTrader::goTo(const std::vector<Row>& rows, int from, int to, int textCo
 
 void ListTrader::wish(Wish one) {
   note(u"  %1 %2 (selected: %3)"_s.arg(one.words, one.number, selected()));
-  one.mayStay |= grid_->selectedRows().empty() || QApplication::activeModalWidget();
+  one.mayStay |= grid_->selectedRows().empty() || QApplication::activeModalWidget() || hasWaited_;
   wishes_.push_back(std::move(one));
 }
 

@@ -64,6 +64,7 @@ class ListTrader : public TraderHands {
  private:
   void TestBody() override {}
   const QDialog* ignored_ = nullptr;
+  bool hasWaited_ = false;  // for the program, after the last click: they look again what that has reached
   void turn();
   LateMarket::Fate fateOf(const QString& request);
 };
