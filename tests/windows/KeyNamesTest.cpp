@@ -68,3 +68,9 @@ TEST(KeyNames, TellTheRightHandModifierWhenItIsTheKeyItself) {
   const QKeyEvent event(QEvent::KeyPress, Qt::Key_Control, {}, 105, rightControl, 0);
   EXPECT_EQ(MakeKeystrokeName(event, false), "Right Ctrl");
 }
+
+TEST(KeyNames, NameDigitsByTheirPlaceAlsoWhereTheKeyWritesAMark) {
+  const quint32 keyOf1 = 10;
+  const QKeyEvent french(QEvent::KeyPress, Qt::Key_Ampersand, kCtrl, keyOf1, 0, 0, "&");
+  EXPECT_EQ(MakeKeystrokeName(french, false), "Ctrl+1");
+}

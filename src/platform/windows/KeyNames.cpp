@@ -117,6 +117,10 @@ Name nameOf(const QKeyEvent& event) {
 #endif
   Name name = nameOf(key, event.modifiers() & Qt::KeypadModifier && !arrow ? Keypad : Main);
 #ifdef Q_OS_LINUX
+  // A French keyboard writes marks by the row of the digits.
+  constexpr quint32 kKeyOf1 = 10;
+  const quint32 place = event.nativeScanCode() - kKeyOf1;
+  if (place < 10) name = nameOf(Qt::Key(Qt::Key_0 + (place + 1) % 10), Main);
   // Only the key symbol of X11 and Wayland tells the right-hand modifiers from the left.
   constexpr quint32 kRightShift = 0xffe2, kRightCtrl = 0xffe4, kRightAlt = 0xffea;
   const quint32 symbol = event.nativeVirtualKey();
