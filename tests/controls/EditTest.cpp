@@ -89,7 +89,7 @@ TEST(CFloatEdit, ListenersReadTheNewNumberOnceAChange) {
   EXPECT_EQ(whileTextChanged, (std::vector<double>{1, 12}));
 }
 
-TEST(CFloatEdit, PastesCutsAndTakesComposedText) {
+TEST(CFloatEdit, PastesAndCuts) {
   Pad pad;
   QApplication::clipboard()->setText("HKD 1,234.5\n");
   click(pad.price);
@@ -102,13 +102,15 @@ TEST(CFloatEdit, PastesCutsAndTakesComposedText) {
   EXPECT_EQ(pad.price.text(), "0.000");
   press(pad.price, Qt::Key_Z, "\x1a", Qt::ControlModifier);
   EXPECT_EQ(pad.price.text(), "0.000");  // text and value never part
+}
 
-  QInputMethodEvent composing(QStringLiteral("shi"), {}), composed;
-  QApplication::sendEvent(&pad.price, &composing);
-  EXPECT_EQ(pad.price.text(), "0.000");
-  composed.setCommitString(QStringLiteral("１０"));
-  QApplication::sendEvent(&pad.price, &composed);
-  EXPECT_EQ(pad.price.value(), 10);
+TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
+  Pad pad;
+  click(pad.price);
+  type(pad.price, "1000");
+  press(pad.price, Qt::Key_Comma, ",", Qt::KeypadModifier);
+  type(pad.price, "40");
+  EXPECT_EQ(pad.price.value(), 1000.4);
 }
 
 TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {

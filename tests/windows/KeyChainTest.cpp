@@ -12,6 +12,7 @@
 
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/WordFields.h"
 #include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
 
@@ -31,10 +32,6 @@ struct Taker : KeyTaker {
     if (!wantsKey(key)) return false;
     taken.push_back(name + " " + MakeKeystrokeName(key, false).toStdString() + (key.isAutoRepeat() ? " again" : ""));
     return true;
-  }
-  bool takeText(const QString& text) override {
-    const bool digits = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isDigit(); });
-    return !digits;
   }
 };
 
@@ -172,16 +169,23 @@ TEST_F(KeyChain, WorksWithoutAFocusedField) {
   EXPECT_THAT(taken, ElementsAre("frame F6"));
 }
 
-TEST_F(KeyChain, ComposedTextCanBeKeptFromAField) {
-  for (const char* text : {"買", "7"}) {
-    QInputMethodEvent composing(text, {});
-    QCoreApplication::sendEvent(edit, &composing);
-    QInputMethodEvent done;
-    done.setCommitString(text);
-    QCoreApplication::sendEvent(edit, &done);
+TEST_F(KeyChain, OnlyFieldsForWordsHearOfInputMethods) {
+  QLineEdit comment(pad);
+  takeWords(comment);
+  QComboBox types(pad);
+  for (QWidget* field : std::initializer_list<QWidget*>{edit, &comment, &types, types.view()}) {
+    QInputMethodQueryEvent query(Qt::ImEnabled);
+    QCoreApplication::sendEvent(field, &query);
+    EXPECT_EQ(query.value(Qt::ImEnabled).toBool(), field == &comment) << field->metaObject()->className();
   }
-  EXPECT_EQ(edit->text(), "7");
-  EXPECT_EQ(edit->displayText(), "7") << "no composing is left over";
+  // What the user was composing when they moved on may still come.
+  for (QLineEdit* field : {edit, &comment}) {
+    QInputMethodEvent composed;
+    composed.setCommitString("買");
+    QCoreApplication::sendEvent(field, &composed);
+  }
+  EXPECT_EQ(edit->text(), "");
+  EXPECT_EQ(comment.text(), "買");
 }
 
 TEST_F(KeyChain, AKeyThatAWindowLeavesToItsFieldIsNoHotkeyOfTheFrame) {

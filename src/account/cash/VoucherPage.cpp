@@ -12,6 +12,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
+#include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LogonChain.h"
@@ -100,6 +101,7 @@ void VoucherPage::addWideRow(int label, QWidget* field) {
 QLineEdit* VoucherPage::addComment() {
   auto* comment = new QLineEdit;
   comment->setMaxLength(kLongestVoucherComment);
+  platform::takeWords(*comment);
   addWideRow(Text::Comment, comment);
   return comment;
 }

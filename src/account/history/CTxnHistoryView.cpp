@@ -8,6 +8,7 @@
 #include "core/XmlElement.h"
 #include "model/MarketTime.h"
 #include "model/ModelHost.h"
+#include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 
 namespace {
@@ -47,6 +48,7 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
   });
   type_->setFixedWidth(140);
   description_->setFixedWidth(240);
+  platform::takeWords(*description_);
   addField(Text::Exchange, exchange_);
   addField(Text::TransactionType, type_);
   addField(Text::FromDate, days_.from);

@@ -38,7 +38,6 @@ CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
   setAlignment(Qt::AlignRight);
   setAcceptDrops(false);
   setContextMenuPolicy(Qt::PreventContextMenu);
-  setInputMethodHints(Qt::ImhFormattedNumbersOnly | Qt::ImhNoPredictiveText);
   SetValue(0);
   connect(this, &QLineEdit::cursorPositionChanged, this, [this] { number_.isBehindUnseenPoint = false; });
 }
@@ -128,20 +127,11 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   } else if (event->key() == Qt::Key_Delete) {
     if (!isHotkey(*event)) edit([this] { return number_.DeleteAtCaret(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
-    OnChar(typed[0]);
+    // The decimal key of a German or Spanish keypad writes a comma.
+    OnChar(platform::keyCode(*event) == platform::keys::NumPoint ? u'.' : typed[0]);
   } else {
     event->ignore();  // Enter, Escape and the like belong to the window
   }
-}
-
-// Composed text comes this way, past the keys. What is still being composed is no number yet.
-void CFloatEdit::inputMethodEvent(QInputMethodEvent* event) {
-  const QString typed = event->commitString();
-  if (typed.size() == 1)
-    OnChar(typed[0]);
-  else if (typed.size() > 1)
-    edit([&] { return number_.paste(typed); });
-  event->accept();
 }
 
 void CFloatEdit::wheelEvent(QWheelEvent* event) {

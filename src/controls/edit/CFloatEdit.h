@@ -50,7 +50,6 @@ class CFloatEdit : public SelectAllEdit {
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
-  void inputMethodEvent(QInputMethodEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
   void focusOutEvent(QFocusEvent* event) override;
 

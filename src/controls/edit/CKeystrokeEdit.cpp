@@ -1,7 +1,5 @@
 #include "controls/edit/CKeystrokeEdit.h"
 
-#include <QInputMethodEvent>
-
 #include "platform/windows/KeyNames.h"
 
 namespace {

@@ -21,7 +21,6 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   // Every key belongs to the field, Tab, Enter and Esc as well.
   bool wantsKey(const QKeyEvent&) const override { return true; }
   bool takeKey(const QKeyEvent& key) override;
-  bool takeText(const QString&) override { return true; }
 
  protected:
   bool event(QEvent* event) override;

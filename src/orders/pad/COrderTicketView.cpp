@@ -122,11 +122,6 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
   if (isSeen) sender_.place(orderToPlace(side));
 }
 
-bool COrderTicketView::takeText(const QString&) {
-  sender_.beginNext();
-  return false;
-}
-
 bool COrderTicketView::missKey(const QKeyEvent& key) {
   if (!keys_.changesOrder(key)) return false;
   sender_.doubt();

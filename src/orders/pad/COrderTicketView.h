@@ -112,7 +112,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void ClearTargetPad(OrderSide side) override;
   bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
-  bool takeText(const QString& text) override;
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   bool missKey(const QKeyEvent& key) override;

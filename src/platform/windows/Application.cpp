@@ -19,6 +19,7 @@
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/SwitchedOff.h"
+#include "platform/windows/WordFields.h"
 
 namespace platform {
 namespace {
@@ -160,6 +161,8 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
   if (receiver.isWindowType()) followHand(event);
   if (!receiver.isWidgetType()) return false;
+  // What was being composed in another field when the user left it is not for this one.
+  if (event.type() == QEvent::InputMethod) return !takesWords(static_cast<const QWidget&>(receiver));
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
     return true;
@@ -317,6 +320,9 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());
   if (reached) reached->area().activate(*reached, false);
   const bool accepted = QApplication::notify(receiver, event);
+  if (event->type() == QEvent::InputMethodQuery && receiver->isWidgetType() &&
+      !takesWords(static_cast<QWidget&>(*receiver)))
+    static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, false);
   // A click beside the fields leaves the keyboard with none of them: the frame's last one gets it back.
   if (reached && event->type() == QEvent::MouseButtonPress && reached->isActive() &&
       !reached->isAncestorOf(QApplication::focusWidget()))

@@ -2,7 +2,6 @@
 
 #include <QAbstractItemView>
 #include <QApplication>
-#include <QInputMethodEvent>
 #include <QMenuBar>
 #include <QWindow>
 
@@ -22,14 +21,14 @@ bool takesText(const QWidget& field) {
 
 // The first along the way of which `asked` is true. Its handler may open a dialog, or close its own window.
 template <class Ask>
-bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent* key, const Ask& asked) {
+bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const Ask& asked) {
   const FrameUse use(focus);
-  bool isText = key && takesText(*focus) && editsText(*key);
+  bool isText = takesText(*focus) && editsText(key);
   for (QWidget* widget = focus; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
     auto* taker = dynamic_cast<KeyTaker*>(widget);
     if (!taker || taker == mainWindow) continue;
     if (asked(*taker)) return true;
-    if (key && taker->leavesToField(*key)) return false;
+    if (taker->leavesToField(key)) return false;
     isText = isText && !taker->hasHotkeysInFields();
   }
 
@@ -49,20 +48,17 @@ QWidget* keptFocus() {
 
 bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
   const QEvent::Type type = event->type();
-  if (type != QEvent::ShortcutOverride && type != QEvent::KeyPress && type != QEvent::InputMethod) return false;
+  if (type != QEvent::ShortcutOverride && type != QEvent::KeyPress) return false;
   if (QApplication::activePopupWidget()) return false;
   QWidget* focus = QApplication::focusWidget();
   if (!focus) focus = keptFocus();
   if (!focus) return false;
-  const auto isKey = [event](Qt::Key code) {
-    return event->type() != QEvent::InputMethod && static_cast<QKeyEvent*>(event)->key() == code;
-  };
+  auto* key = static_cast<QKeyEvent*>(event);
   // The way out of the menu bar, which stays lit when its menu has closed.
-  if (qobject_cast<QMenuBar*>(focus) && isKey(Qt::Key_Escape)) return false;
+  if (qobject_cast<QMenuBar*>(focus) && key->key() == Qt::Key_Escape) return false;
 
   // At the native window a press is seen once; at the widgets, once for each parent that it passes.
   if (type == QEvent::KeyPress) {
-    const auto* key = static_cast<QKeyEvent*>(event);
     if (receiver != focus->window()->windowHandle()) return false;
     // Enter is pressed once, however long it is held: it would run through a form, and send it.
     const bool isEnter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
@@ -72,22 +68,13 @@ bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
       MdiFrame* frame = MdiFrame::around(focus);
       return frame && frame->takeBackMove();
     }
-    return anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.takeKey(*key); });
+    return anyAlong(focus, mainWindow, *key, [&](KeyTaker& t) { return t.takeKey(*key); });
   }
   if (receiver != focus) return false;
 
-  if (type == QEvent::ShortcutOverride) {
-    auto* key = static_cast<QKeyEvent*>(event);
-    if (!anyAlong(focus, mainWindow, key, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
-    event->accept();
-    return true;
-  }
-  // The field still has to hear that the composing is over.
-  auto* composed = static_cast<QInputMethodEvent*>(event);
-  const QString text = composed->commitString();
-  if (!text.isEmpty() && anyAlong(focus, mainWindow, nullptr, [&](KeyTaker& t) { return t.takeText(text); }))
-    composed->setCommitString(QString());
-  return false;
+  if (!anyAlong(focus, mainWindow, *key, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
+  event->accept();
+  return true;
 }
 
 }  // namespace platform

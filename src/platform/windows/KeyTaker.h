@@ -22,8 +22,6 @@ class KeyTaker {
   // Of a window with fields in which all keys may be hotkeys, as in an order pad. In all others, a key that writes
   // belongs to the field that has the focus, and the main window is not asked.
   virtual bool hasHotkeysInFields() const { return false; }
-  // Text from an input method, such as Chinese, which comes without keys. True: taken, and never reaches the field.
-  virtual bool takeText(const QString&) { return false; }
 
   // A key that was meant for this window has gone to a dialog, where nothing takes it. True: it would have changed what
   // the user is about to send.

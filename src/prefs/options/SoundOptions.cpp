@@ -9,6 +9,7 @@
 #include <QPushButton>
 
 #include "model/options/OptionSounds.h"
+#include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -52,6 +53,7 @@ void SoundOptions::addLine(const Event& event, int row) {
                                new QLineEdit, button(Text::Find), button(Text::Play)});
   line.file->setFixedHeight(kFieldHeight);
   line.file->setMinimumWidth(180);
+  platform::takeWords(*line.file);
   texts.tip(line.file, Text::SoundFile);
   texts.add([file = line.file, caption = event.caption] {
     file->setAccessibleName(textOf(caption) + u": "_s + textOf(Text::SoundFile));

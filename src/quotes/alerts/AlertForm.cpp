@@ -18,6 +18,7 @@
 #include "model/requests/Requests.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
+#include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -80,6 +81,7 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
     for (auto* step : number->findChildren<QAbstractButton*>())
       step->setFixedSize(look::kSizes[0].field, look::kSizes[0].field);
   }
+  platform::takeWords(*comment_);
   texts.items(type_, {Text::AlertPrice, Text::PrevClosingPricePercent});
   texts.items(condition_, {Text::AlertIfAtOrAbove, Text::AlertIfAtOrBelow});
   arrange(texts);
