@@ -93,6 +93,7 @@ class GridTest : public testing::Test {
     const bool up = type == QEvent::MouseButtonRelease, move = type == QEvent::MouseMove;
     QMouseEvent event(type, pos, grid.viewport()->mapToGlobal(pos), move ? Qt::NoButton : button,
                       up ? Qt::NoButton : button, keys);
+    hands::stamp(event);
     QApplication::sendEvent(grid.viewport(), &event);
   }
   void click(int row, int column, Qt::KeyboardModifiers keys = {}) {
@@ -435,6 +436,13 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   lose(&items[2]);
   clock.advance(GridView::kTimeToSee);
   EXPECT_FALSE(isDoubtful(2));
+  begin();
+  lose(&items[2]);
+  clock.advance(GridView::kTimeToSee);
+  {
+    const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1s));
+    EXPECT_TRUE(isDoubtful(2)) << "the program has stood still since the click";
+  }
 
   begin();
   Item own{"Own"};

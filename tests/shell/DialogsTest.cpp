@@ -280,6 +280,26 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNothingUntilTheHandsHaveRested) {
   }
 }
 
+TEST_F(DialogsTest, AnEnterThatWasTypedBeforeItCameUpAnswersNothing) {
+  platform::TestClock clock;
+  hands::click(app.mainFrame().geometry().center());  // they are at work
+  whenShown([&](QDialog& question) {
+    question.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    clock.advance(seconds(1));
+    {
+      const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1200));
+      hands::hold(Qt::Key_Return, 0, "\r");
+    }
+    EXPECT_TRUE(question.isVisible()) << "the program has stood still since";
+    clock.advance(seconds(1));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(question.isVisible());
+  });
+  const platform::Turn byItself(platform::Turn::Others);
+  EXPECT_TRUE(CMessageDlg::Ask(Text::Alert, Text::ConnectionBrokenAdvice));
+}
+
 TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
   platform::TestClock clock;
   const auto enterAfter = [&](QDialog& dialog, int ms) {
