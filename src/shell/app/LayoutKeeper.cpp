@@ -171,7 +171,9 @@ void LayoutKeeper::OnOpenLayout(bool again) {
 
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
-  const QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
+  QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
+  // The first layout begins with what may be covered, where there is no room for all.
+  if (saved == firstWindowList()) std::ranges::reverse(keys);
   // They lie as the user has left them, though they open by themselves: all below a window that was opened while the
   // data were on their way, which keeps the keyboard.
   const platform::Turn turn(frame.desktop().activeFrame() ? platform::Turn::Others : platform::Turn::User);
