@@ -9,6 +9,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
+#include "platform/windows/KeyMessage.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -41,11 +42,7 @@ class DialogsTest : public ShellFixture {
 };
 
 TEST_F(DialogsTest, KeysThatWereSentToTheWindowBehindAreMeantForTheDialog) {
-  struct {
-    quint8 type, key;
-    quint16 sequence;
-    quint32 time, root, window;
-  } press{.type = 2, .window = quint32(app.mainFrame().winId())};  // as X11 tells it
+  platform::KeyMessage press{.type = 2, .window = quint32(app.mainFrame().winId())};
   const auto arrive = [&] {
     QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &press, {});
   };

@@ -8,30 +8,38 @@ using namespace platform;
 
 namespace {
 
-constexpr quint8 kPress = 2, kRelease = 3, kEnter = 36;
+constexpr quint8 kPress = 2, kRelease = 3, kFocusIn = 9, kEnter = 36;
 
-bool isRepeat(HeldKeys& keys, quint8 type, bool qtSaysSo) {
-  KeyMessage message{.type = type, .key = kEnter, .time = 1000};  // a line that has stalled brings all at once
+// As Qt makes it of what X11 reports. A line that has stalled brings all keys at the same time.
+QKeyEvent arrive(HeldKeys& keys, quint8 type, bool qtSaysHeld = false) {
+  KeyMessage message{.type = type, .key = kEnter, .time = 1000};
   keys.nativeEventFilter("xcb_generic_event_t", &message, nullptr);
-  return keys.isRepeat(QKeyEvent(type == kPress ? QEvent::KeyPress : QEvent::KeyRelease, Qt::Key_Return, {}, kEnter, 0,
-                                 0, {}, qtSaysSo));
+  return {type == kPress ? QEvent::KeyPress : QEvent::KeyRelease,
+          Qt::Key_Return,
+          {},
+          kEnter,
+          0,
+          message.state,
+          {},
+          qtSaysHeld};
 }
 
 }  // namespace
 
 TEST(HeldKeys, AreThoseThatHaveNotBeenReleased) {
   HeldKeys keys(true);
-  EXPECT_FALSE(isRepeat(keys, kPress, false));
-  EXPECT_TRUE(isRepeat(keys, kPress, false));
-  EXPECT_TRUE(isRepeat(keys, kPress, false));
-  EXPECT_FALSE(isRepeat(keys, kRelease, true));
-  EXPECT_FALSE(isRepeat(keys, kPress, true)) << "a second press, whatever Qt makes of its time";
-  keys.forget();
-  EXPECT_FALSE(isRepeat(keys, kPress, false)) << "it has gone up in another program";
+  const QKeyEvent press = arrive(keys, kPress), held = arrive(keys, kPress), release = arrive(keys, kRelease, true),
+                  second = arrive(keys, kPress, true);
+  EXPECT_FALSE(keys.isRepeat(press)) << "the program may hear of it after the next one has come";
+  EXPECT_TRUE(keys.isRepeat(held));
+  EXPECT_FALSE(keys.isRepeat(release));
+  EXPECT_FALSE(keys.isRepeat(second)) << "whatever Qt makes of its time";
+  arrive(keys, kFocusIn);
+  EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress))) << "it has gone up while the keyboard was elsewhere";
 }
 
 TEST(HeldKeys, AreToldByQtWhereX11DoesNotTell) {
   HeldKeys keys(false);
-  EXPECT_FALSE(isRepeat(keys, kPress, false));
-  EXPECT_TRUE(isRepeat(keys, kPress, true));
+  EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress)));
+  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, true)));
 }

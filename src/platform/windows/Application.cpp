@@ -255,7 +255,6 @@ Application::Application(int& argc, char** argv)
   installNativeEventFilter(&earlyKeys_);
   installNativeEventFilter(&blockedClicks_);
   installNativeEventFilter(&heldKeys_);  // the last is asked first, and hears of every key
-  connect(this, &QGuiApplication::applicationStateChanged, this, [this] { heldKeys_.forget(); });
 }
 
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }

@@ -6,15 +6,41 @@
 
 #if QT_CONFIG(xcb)
 // Of Xlib, whose headers define words that others use.
-extern "C" int XkbSetDetectableAutoRepeat(Display* display, int isWanted, int* isSupported);
+extern "C" {
+int XkbSetDetectableAutoRepeat(Display* display, int isWanted, int* isSupported);
+int XQueryKeymap(Display* display, char keys[32]);
+}
 #endif
 
 namespace platform {
+namespace {
+
+constexpr quint16 kHeld = 0x8000;  // among the modifiers, where X11 has no use for it
+constexpr quint8 kFocusIn = 9;
+
+#if QT_CONFIG(xcb)
+Display* x11Display() {
+  const auto* x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
+  return x11 ? x11->display() : nullptr;
+}
+#endif
+
+std::bitset<256> keysDownNow() {
+  std::bitset<256> down;
+#if QT_CONFIG(xcb)
+  char keys[32] = {};
+  if (Display* display = x11Display()) XQueryKeymap(display, keys);
+  for (size_t key = 0; key < down.size(); ++key) down[key] = keys[key / 8] >> (key % 8) & 1;
+#endif
+  return down;
+}
+
+}  // namespace
 
 bool HeldKeys::askX11() {
 #if QT_CONFIG(xcb)
-  const auto* x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
-  return x11 && x11->display() && XkbSetDetectableAutoRepeat(x11->display(), true, nullptr);
+  Display* display = x11Display();
+  return display && XkbSetDetectableAutoRepeat(display, true, nullptr);
 #else
   return false;
 #endif
@@ -22,15 +48,15 @@ bool HeldKeys::askX11() {
 
 // Keys that the program makes up have no code.
 bool HeldKeys::isRepeat(const QKeyEvent& key) const {
-  const quint32 code = key.nativeScanCode();
-  if (!isTold_ || !code || code >= repeated_.size()) return key.isAutoRepeat();
-  return key.type() == QEvent::KeyPress && repeated_[code];
+  return isTold_ && key.nativeScanCode() ? key.nativeModifiers() & kHeld : key.isAutoRepeat();
 }
 
 bool HeldKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
-  const KeyMessage* key = KeyMessage::in(type, message);
+  // While the keyboard was with another program, or with nobody since a dialog had closed, keys have gone up unseen.
+  if (type == "xcb_generic_event_t" && *static_cast<const quint8*>(message) == kFocusIn) down_ &= keysDownNow();
+  KeyMessage* key = KeyMessage::in(type, message);
   if (!key) return false;
-  if (key->isPress()) repeated_[key->key] = down_[key->key];
+  if (key->isPress() && down_[key->key]) key->state |= kHeld;
   down_[key->key] = key->isPress();
   return false;
 }

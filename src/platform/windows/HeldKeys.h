@@ -2,7 +2,7 @@
 //
 // X11 reports each repeat as a release and a press of the same moment, and Qt judges by that. But two real presses can
 // come so as well, from a remote desktop or a macro. So X11 is asked to leave out the releases that nobody has made,
-// and here each press and release is followed as it arrives there. Elsewhere Qt knows by itself.
+// and here each press that follows no release gets a mark, which Qt hands on with it. Elsewhere Qt knows by itself.
 #pragma once
 
 #include <QAbstractNativeEventFilter>
@@ -18,15 +18,13 @@ class HeldKeys : public QAbstractNativeEventFilter {
   static bool askX11();
   explicit HeldKeys(bool isTold) : isTold_(isTold) {}
 
-  // The keyboard has gone to another program, where keys may go up unseen.
-  void forget() { down_.reset(); }
   bool isRepeat(const QKeyEvent& key) const;
 
   bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
 
  private:
   const bool isTold_;
-  std::bitset<256> down_, repeated_;  // by the codes of the keys
+  std::bitset<256> down_;  // by the codes of the keys
 };
 
 }  // namespace platform

@@ -8,7 +8,9 @@ namespace platform {
 struct KeyMessage {
   quint8 type, key;
   quint16 sequence;
-  quint32 time, root, window;
+  quint32 time, root, window, child;
+  qint16 x, y, xInWindow, yInWindow;
+  quint16 state;  // the modifiers
 
   bool isPress() const { return kind() == 2; }
   bool isRelease() const { return kind() == 3; }
