@@ -53,7 +53,8 @@ bool HeldKeys::isRepeat(const QKeyEvent& key) const {
 
 bool HeldKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
   // While the keyboard was with another program, or with nobody since a dialog had closed, keys have gone up unseen.
-  if (type == "xcb_generic_event_t" && *static_cast<const quint8*>(message) == kFocusIn) down_ &= keysDownNow();
+  const bool isFocusIn = type == "xcb_generic_event_t" && *static_cast<const quint8*>(message) == kFocusIn;
+  if (isFocusIn && down_.any()) down_ &= keysDownNow();
   KeyMessage* key = KeyMessage::in(type, message);
   if (!key) return false;
   if (key->isPress() && down_[key->key]) key->state |= kHeld;
