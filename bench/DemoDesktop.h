@@ -20,6 +20,7 @@
 #include "shell/app/LayoutKeeper.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/Command.h"
 #include "tests/support/MarketOrders.h"
 #include "tests/support/Wait.h"
 #include "web/WebPage.h"

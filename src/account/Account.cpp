@@ -6,6 +6,7 @@
 #include "account/information/CAccountInfoView.h"
 #include "account/services/CAdditionalServicesView.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 
 void registerAccount(CHalvexClientApp& app) {
   providePortfolioWindows(app.m_windows);

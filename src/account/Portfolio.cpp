@@ -9,6 +9,7 @@
 #include "account/profit/CPLDetailView.h"
 #include "account/profit/CPLEnquiryView.h"
 #include "shell/windows/WindowCatalogue.h"
+#include "shell/windows/WindowKind.h"
 
 void providePortfolioWindows(WindowCatalogue& windows) {
   using K = WindowKind;

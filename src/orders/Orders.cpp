@@ -23,6 +23,7 @@
 #include "orders/options/COrderSimpleInputOptions.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 
 void registerOrders(CHalvexClientApp& app) {
   app.m_windows.provide<COrderInputHKG>(WindowKind::OrderInputHKG);

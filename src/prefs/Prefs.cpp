@@ -3,6 +3,7 @@
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "prefs/options/COptionView.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/Command.h"
 
 void registerPrefs(CHalvexClientApp& app) {
   app.m_windows.provide<COptionView>(WindowKind::OptionView);

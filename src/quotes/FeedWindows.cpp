@@ -11,6 +11,7 @@
 #include "quotes/oddlot/COddLotEnquiryView.h"
 #include "quotes/us/CUSQuoteView.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/Command.h"
 
 void registerFeedWindows(CHalvexClientApp& app) {
   app.m_features.keep<FeedLinks>();

@@ -11,6 +11,7 @@
 #include "quotes/vendor/VendorListView.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
+#include "shell/windows/Command.h"
 
 void registerMarketInformation(CHalvexClientApp& app) {
   WindowCatalogue& windows = app.m_windows;

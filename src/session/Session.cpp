@@ -7,6 +7,7 @@
 #include "session/pin/CSSOChangePINView.h"
 #include "session/risk/CRiskDisclosureView.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 
 void registerSession(CHalvexClientApp& app) {
   app.setSession(std::make_unique<SessionDialogs>());

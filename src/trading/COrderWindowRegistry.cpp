@@ -94,9 +94,9 @@ void COrderWindowRegistry::restoreTargets() {
 }
 
 bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
-  if (pad.kind == WindowKind::Count) return false;
-  const WindowKind newKind = WindowCatalogue::row(pad.kind).pad.turnsInto;
-  const auto source = pools_.find(pad.kind), destination = pools_.find(newKind);
+  const auto newKind = pad.kind ? WindowCatalogue::row(*pad.kind).pad.turnsInto : std::nullopt;
+  if (!newKind) return false;
+  const auto source = pools_.find(*pad.kind), destination = pools_.find(*newKind);
   if (source == pools_.end() || destination == pools_.end()) return false;
   const int slot = destination->second.FirstFreeSlot();
   if (slot < 0) return false;
@@ -111,7 +111,7 @@ bool COrderWindowRegistry::SwitchSide(OrderTarget& pad, OrderSide from) {
     pad.ClearTargetPad(from);
     targets_[from] = nullptr;
   }
-  setKind(pad, newKind);
+  setKind(pad, *newKind);
   if (!targets_[from]) PickTargetWindow(from);
   if (!targets_[opposite(from)]) SetTargetWindow(pad, opposite(from));
   return true;

@@ -4,11 +4,13 @@
 
 #include <QString>
 
+#include <optional>
+
 #include "model/Zone.h"
 #include "model/requests/OrderSide.h"
-#include "shell/windows/WindowKind.h"
 
 class CProcessorView;
+enum class WindowKind;
 
 // An order from outside, before it is in a pad.
 struct OrderFillRequest {
@@ -56,7 +58,7 @@ class OrderTarget {
   bool IsTargetPad(OrderSide side) const { return isTarget_[side]; }
 
   // Set by the registry: what the pad was opened as, and for which sides it is chosen by itself.
-  WindowKind kind = WindowKind::Count;
+  std::optional<WindowKind> kind;
   bool isCapable[2] = {false, false};
 
  private:

@@ -7,6 +7,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/WindowKind.h"
 #include "support/ListControls.h"
 #include "support/Wait.h"
 

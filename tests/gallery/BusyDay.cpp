@@ -9,6 +9,7 @@
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowKind.h"
 #include "support/MarketOrders.h"
 #include "support/Wait.h"
 

@@ -8,6 +8,7 @@
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/TabFrame.h"
+#include "shell/windows/WindowKind.h"
 #include "support/Wait.h"
 
 using namespace Qt::StringLiterals;

@@ -11,6 +11,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/NoticeRequests.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowKind.h"
 #include "support/Wait.h"
 #include "web/WebPage.h"
 

@@ -5,6 +5,7 @@
 #include "orders/detail/COrderDetailFrm.h"
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 #include "support/MarketOrders.h"
 #include "support/Wait.h"
 

@@ -8,6 +8,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowKind.h"
 #include "support/OptionContract.h"
 #include "support/PadControls.h"
 #include "support/Wait.h"

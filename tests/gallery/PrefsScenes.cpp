@@ -5,6 +5,7 @@
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowKind.h"
 #include "support/Wait.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/WindowKind.h"
 #include "support/Wait.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "ModelTest.h"
+#include "model/options/OptionValues.h"
 
 class OrderPushTest : public ModelTest {
  protected:
@@ -118,9 +119,9 @@ TEST_F(OrderPushTest, AsksOnceForAnInstrumentThatItDoesNotKnow) {
 }
 
 TEST_F(OrderPushTest, TellsTheUserWithTheSoundsThatHeHasChosen) {
-  model.options.edited.queuedSound = {.kind = SoundChoice::BuiltIn};
-  model.options.edited.fillSound = {.kind = SoundChoice::BuiltIn, .builtIn = "IDR_WAV_FEX2"};
-  model.options.edited.alertSound = {.kind = SoundChoice::File, .file = "https://example.com/a.wav"};
+  model.options.edited().queuedSound = {.kind = SoundChoice::BuiltIn};
+  model.options.edited().fillSound = {.kind = SoundChoice::BuiltIn, .builtIn = "IDR_WAV_FEX2"};
+  model.options.edited().alertSound = {.kind = SoundChoice::File, .file = "https://example.com/a.wav"};
   model.options.Save();
   host.told.clear();
   push(placed);

@@ -1,5 +1,6 @@
 // The same records again: after a zone's day end, with other accounts, and when the link has broken.
 #include "ModelTest.h"
+#include "model/options/OptionValues.h"
 
 class ReloadTest : public ModelTest {
  protected:

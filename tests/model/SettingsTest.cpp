@@ -3,6 +3,7 @@
 
 #include "ModelTest.h"
 #include "core/Deployment.h"
+#include "model/options/OptionValues.h"
 
 class SettingsTest : public ModelTest {
  protected:
@@ -178,7 +179,7 @@ TEST_F(SettingsTest, TheLayoutGoesBackToWhatTheServerKnows) {
 }
 
 TEST_F(SettingsTest, OptionsSendWhatHasChanged) {
-  OptionValues& edited = model.options.edited;
+  OptionValues& edited = model.options.edited();
   edited.confirmCancel = true;
   edited.noAdsPop = true;
   edited.inactiveTimeout = 30;
@@ -200,10 +201,10 @@ TEST_F(SettingsTest, OptionsSendWhatHasChanged) {
 TEST_F(SettingsTest, NoticesAndConversionsGoToTheAccount) {
   file("ACCOUNT_LISTSINGLE", "<ANSWER AccountID='H1' LanguagePreferences='zh-TW' ConfirmationChannel='YN'/>");
   model.options.LoadFromAccount();
-  EXPECT_EQ(model.options.edited.noticeLanguage, 1);
-  model.options.edited.notices.systemLogonByMail = true;
-  model.options.edited.notices.rejected = true;
-  model.options.edited.convertToMaxSell = true;
+  EXPECT_EQ(model.options.edited().noticeLanguage, 1);
+  model.options.edited().notices.systemLogonByMail = true;
+  model.options.edited().notices.rejected = true;
+  model.options.edited().convertToMaxSell = true;
   model.options.Save();
   EXPECT_EQ(
       gate.requests.mid(1),
@@ -243,7 +244,7 @@ TEST_F(SettingsTest, PlaysOnlyWaveFilesOfThisComputer) {
   ASSERT_TRUE(sound.open() && noSound.open());
   for (const QString& file : {sound.fileName(), noSound.fileName(), QStringLiteral("https://example.com/a.wav"),
                               QStringLiteral("//server/share/a.wav"), QStringLiteral("a.wav"), QString()}) {
-    model.options.edited.alertSound = {.kind = SoundChoice::File, .file = file};
+    model.options.edited().alertSound = {.kind = SoundChoice::File, .file = file};
     model.options.Save();
     model.options.PlayAlertSound();
   }

@@ -1,4 +1,5 @@
 #include "ModelTest.h"
+#include "model/options/OptionValues.h"
 #include "model/requests/Requests.h"
 
 class StartupLoadTest : public ModelTest {};

@@ -21,6 +21,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "shell/windows/Command.h"
 
 namespace {
 

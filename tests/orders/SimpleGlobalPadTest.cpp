@@ -1,5 +1,6 @@
 #include <QCheckBox>
 
+#include "model/options/OptionValues.h"
 #include "orders/GlobalPadFixture.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/confirm/COrderConfirm.h"

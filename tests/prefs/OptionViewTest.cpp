@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include "core/AppMessages.h"
+#include "model/options/OptionValues.h"
 #include "prefs/PrefsFixture.h"
 #include "prefs/options/COptionView.h"
 #include "resources/Text.h"

@@ -20,6 +20,7 @@
 #include "practice/MarketThread.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/windows/Command.h"
 #include "support/AlertWatch.h"
 #include "support/Script.h"
 

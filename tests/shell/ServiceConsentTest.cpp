@@ -2,6 +2,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
+#include "model/options/OptionValues.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/frame/ServiceConsent.h"

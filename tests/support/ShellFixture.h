@@ -12,6 +12,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/Command.h"
 #include "support/FakeGate.h"
 #include "support/Hands.h"
 #include "support/Wait.h"

@@ -6,6 +6,7 @@
 #include "account/cash/CCashVoucherTab4.h"
 #include "account/cash/CCashVoucherTab5.h"
 #include "resources/Text.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

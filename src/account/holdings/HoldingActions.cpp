@@ -9,6 +9,7 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/windows/PriceAlertWindow.h"
+#include "shell/windows/WindowKind.h"
 #include "trading/OrderOpeners.h"
 
 namespace {

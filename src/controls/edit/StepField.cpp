@@ -5,6 +5,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/StepKeys.h"
 #include "model/LotMath.h"
+#include "model/options/OptionValues.h"
 #include "model/storages/CMainStorage.h"
 #include "platform/windows/KeyNames.h"
 

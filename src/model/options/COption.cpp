@@ -35,12 +35,15 @@ void setNotices(CAccount& account, const AccountNotices& notices) {
 
 }  // namespace
 
+COption::COption(CMainStorage& model) : model_(model), current_(new OptionValues), edited_(new OptionValues) {}
+COption::~COption() = default;
+
 void COption::LoadFromSettings() {
   OptionValues values;
   for (const OptionRow& row : optionTable())
     if (const CAccountSettings* setting = model_.accounts.GetSetting(QLatin1String(row.setting)))
       row.read(setting->SettingValue, values);
-  current_ = edited = values;
+  *current_ = *edited_ = values;
   BuildZoneAKeyMaps();
   BuildZoneBKeyMaps();
   tellWindows();
@@ -49,19 +52,19 @@ void COption::LoadFromSettings() {
 void COption::LoadFromAccount() {
   const CAccountType* type = model_.accounts.GetTradingAccountType(ModelHost::current().GetZone());
   if (!type) return;
-  current_.convertToMaxBuy = type->StatusFlag17;
-  current_.convertToMaxSell = type->StatusFlag18;
+  current_->convertToMaxBuy = type->StatusFlag17;
+  current_->convertToMaxSell = type->StatusFlag18;
   if (const CAccount* account = model_.accounts.GetAccount(type->AccountID)) {
-    current_.noticeLanguage = int(languageCodes.indexOf(account->LanguagePreferences));
-    current_.notices = noticesOf(*account);
+    current_->noticeLanguage = int(languageCodes.indexOf(account->LanguagePreferences));
+    current_->notices = noticesOf(*account);
   }
-  edited = current_;
+  *edited_ = *current_;
 }
 
 void COption::Save(const std::function<void()>& whenRefused) {
   QList<Change> changes;
   for (const OptionRow& row : optionTable()) {
-    const Change change{QLatin1String(row.setting), row.write(edited), row.write(current_)};
+    const Change change{QLatin1String(row.setting), row.write(*edited_), row.write(*current_)};
     if (change.value != change.former) changes << change;
   }
   send(changes, whenRefused);
@@ -72,7 +75,7 @@ void COption::Save(const std::function<void()>& whenRefused) {
   saveNoticeLanguage(accountId, whenRefused);
   saveNotices(accountId, whenRefused);
   if (type) saveConversions(*type, whenRefused);
-  current_ = edited;
+  *current_ = *edited_;
   tellWindows();
 }
 
@@ -98,8 +101,8 @@ void COption::tellWindows() {
 // What is kept with the account. The page reads it from there, maybe before the server has pushed it.
 
 void COption::saveNoticeLanguage(const QString& accountId, const std::function<void()>& whenRefused) {
-  if (current_.noticeLanguage == 0 && edited.noticeLanguage == 0) return;
-  const QString code = languageCodes.value(edited.noticeLanguage);
+  if (current_->noticeLanguage == 0 && edited_->noticeLanguage == 0) return;
+  const QString code = languageCodes.value(edited_->noticeLanguage);
   if (code.isEmpty()) return;
   CAccount* account = model_.accounts.GetAccount(accountId);
   const QString former = account ? std::exchange(account->LanguagePreferences, code) : QString();
@@ -112,9 +115,9 @@ void COption::saveNoticeLanguage(const QString& accountId, const std::function<v
 
 void COption::saveNotices(const QString& accountId, const std::function<void()>& whenRefused) {
   CAccount* account = model_.accounts.GetAccount(accountId);
-  if (!account || edited.notices == current_.notices) return;
+  if (!account || edited_->notices == current_->notices) return;
   const AccountNotices former = noticesOf(*account);
-  setNotices(*account, edited.notices);
+  setNotices(*account, edited_->notices);
   model_.settings.send(
       BuildConfirmationUpdateRequest(accountId, account->GetConfirmationChannelText(), account->GetNotifyTypeText()),
       {{{QStringLiteral("notices of ") + accountId, [=] { setNotices(*account, former); }}}, whenRefused});
@@ -123,8 +126,8 @@ void COption::saveNotices(const QString& accountId, const std::function<void()>&
 void COption::saveConversions(const CAccountType& type, const std::function<void()>& whenRefused) {
   CAccountType& stored = *model_.accounts.GetAccountType(type.AccountID, type.AccountType);
   const auto save = [&](bool OptionValues::*conversion, bool CAccountType::*flag, int position) {
-    const bool wanted = edited.*conversion;
-    if (wanted == current_.*conversion) return;
+    const bool wanted = edited_.get()->*conversion;
+    if (wanted == current_.get()->*conversion) return;
     stored.*flag = wanted;
     model_.settings.send(
         BuildAccountTypeStatusFlagUpdateRequest(type.AccountID, type.AccountType, position, flagText({wanted})),
@@ -137,13 +140,13 @@ void COption::saveConversions(const CAccountType& type, const std::function<void
 }
 
 void COption::SetStatusFlag(bool openAlertReport) {
-  current_.openAlertReport = edited.openAlertReport = openAlertReport;
-  model_.settings.send({{"HV_OPT_STATUSFLAG", BuildStatusFlagText(edited)}});
+  current_->openAlertReport = edited_->openAlertReport = openAlertReport;
+  model_.settings.send({{"HV_OPT_STATUSFLAG", BuildStatusFlagText(*edited_)}});
   tellWindows();
 }
 
 void COption::SetNoRemindExtraCredit(bool off) {
-  current_.noRemindExtraCredit = edited.noRemindExtraCredit = off;
+  current_->noRemindExtraCredit = edited_->noRemindExtraCredit = off;
   model_.settings.send({{"HV_OPT_NO_REMIND_EXTRA_CREDIT", flagText({off})}});
   tellWindows();
 }
@@ -192,7 +195,7 @@ QString COption::LookupKeyAction(const QString& zone, const QString& key) const 
 
 QString COption::GetActionKeyText(const QString& zone, const QString& action) const { return keysOf(zone).key(action); }
 
-void COption::PlayFexSound() const { playChosenSound(current_.fillSound, current_.fillSound.builtIn); }
-void COption::PlayQueueSound() const { playChosenSound(current_.queuedSound, "IDR_WAV_DING"); }
-void COption::PlayAlertSound() const { playChosenSound(current_.alertSound, "IDR_WAV_ALERT"); }
-void COption::PlayPriceAlertSound() const { playChosenSound(current_.priceAlertSound, "IDR_WAV_PRICE_ALERT"); }
+void COption::PlayFexSound() const { playChosenSound(current_->fillSound, current_->fillSound.builtIn); }
+void COption::PlayQueueSound() const { playChosenSound(current_->queuedSound, "IDR_WAV_DING"); }
+void COption::PlayAlertSound() const { playChosenSound(current_->alertSound, "IDR_WAV_ALERT"); }
+void COption::PlayPriceAlertSound() const { playChosenSound(current_->priceAlertSound, "IDR_WAV_PRICE_ALERT"); }

@@ -2,21 +2,23 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "model/Zone.h"
 #include "model/options/KeyBindings.h"
-#include "model/options/OptionValues.h"
 
 class CAccountType;
 class CMainStorage;
+struct OptionValues;  // in OptionValues.h, for whoever reads one
 
 class COption {
  public:
-  explicit COption(CMainStorage& model) : model_(model) {}
+  explicit COption(CMainStorage& model);
+  ~COption();
 
-  const OptionValues& current() const { return current_; }
+  const OptionValues& current() const { return *current_; }
   // What the preferences page changes before it saves. The same as `current` until then.
-  OptionValues edited;
+  OptionValues& edited() { return *edited_; }
 
   void LoadFromSettings();
   // The notices and conversions of the account on screen: for the page, each time it opens.
@@ -60,7 +62,7 @@ class COption {
   void saveConversions(const CAccountType& type, const std::function<void()>& whenRefused);
 
   CMainStorage& model_;
-  OptionValues current_;
+  const std::unique_ptr<OptionValues> current_, edited_;
   KeyBindings ZoneAKeys;
   KeyBindings ZoneBKeys;
 };

@@ -5,6 +5,7 @@
 #include "orders/ai/CAIOrdersDetailView.h"
 #include "orders/ai/CAIOrdersInput.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 
 void registerAIOrders(CHalvexClientApp& app) {
   app.m_windows.provide<CAIOrdersInput>(WindowKind::AIOrdersInput);

@@ -8,6 +8,7 @@
 #include "controls/grid/orders/CGridAIOrdersController.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
+#include "model/options/OptionValues.h"
 #include "orders/ai/AIOrderActions.h"
 #include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderColumns.h"

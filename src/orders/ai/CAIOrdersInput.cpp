@@ -6,6 +6,7 @@
 #include "core/Numbers.h"
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
+#include "model/options/OptionValues.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "orders/ai/AIOrderChecks.h"

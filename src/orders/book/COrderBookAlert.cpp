@@ -16,6 +16,7 @@
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "orders/book/OrderHotkeys.h"
 
+#include "model/options/OptionValues.h"
 #include "model/records/WholeOrder.h"
 #include "orders/book/OrderBookView.h"
 #include "orders/change/ChangeRequests.h"
@@ -14,6 +15,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "model/options/OptionValues.h"
 #include "model/records/CombinedOrder.h"
 #include "model/records/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"

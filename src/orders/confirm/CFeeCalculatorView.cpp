@@ -9,6 +9,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "orders/confirm/OrderReply.h"
 
+#include "model/options/OptionValues.h"
 #include "model/records/AccountRecords.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

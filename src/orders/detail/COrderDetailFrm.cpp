@@ -4,6 +4,7 @@
 #include "orders/detail/COrderDetail1.h"
 #include "orders/detail/HistoryPages.h"
 #include "resources/Text.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "orders/pad/COrderInputView.h"
 
 #include "core/Deployment.h"
+#include "model/options/OptionValues.h"
 #include "orders/ticket/Submission.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"

@@ -1,5 +1,6 @@
 #include "orders/pad/OrderSender.h"
 
+#include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/PadQuestions.h"

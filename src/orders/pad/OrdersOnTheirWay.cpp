@@ -6,6 +6,7 @@
 
 #include "controls/edit/SteppedNumber.h"
 #include "model/LotMath.h"
+#include "model/options/OptionValues.h"
 #include "model/records/CSymbol.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/InstrumentPicker.h"

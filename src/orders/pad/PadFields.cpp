@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QWheelEvent>
 
+#include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"

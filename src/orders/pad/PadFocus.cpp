@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
+#include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"

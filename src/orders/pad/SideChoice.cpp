@@ -4,6 +4,7 @@
 #include <QToolTip>
 
 #include "model/Meanings.h"
+#include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadControls.h"

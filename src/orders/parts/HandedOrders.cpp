@@ -1,6 +1,7 @@
 #include "orders/parts/HandedOrders.h"
 
 #include "model/InstrumentKey.h"
+#include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"

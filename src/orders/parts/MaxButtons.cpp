@@ -4,6 +4,7 @@
 
 #include "core/Numbers.h"
 #include "model/ModelHost.h"
+#include "model/options/OptionValues.h"
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"

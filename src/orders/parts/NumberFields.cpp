@@ -1,6 +1,7 @@
 #include "orders/parts/NumberFields.h"
 
 #include "model/LotMath.h"
+#include "model/options/OptionValues.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"

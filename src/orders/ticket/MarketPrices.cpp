@@ -1,6 +1,7 @@
 #include "orders/ticket/MarketPrices.h"
 
 #include "core/Numbers.h"
+#include "model/options/OptionValues.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/Exchanges.h"
 

@@ -1,6 +1,7 @@
 #include "orders/ticket/Submission.h"
 
 #include "model/ModelHost.h"
+#include "model/options/OptionValues.h"
 #include "model/storages/CMainStorage.h"
 
 OrderTrader OrderTrader::current(const TraderSkill& skill) {

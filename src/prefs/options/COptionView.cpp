@@ -98,7 +98,7 @@ void COptionView::OnApply() {
   if (!std::ranges::all_of(groups_, &OptionGroup::check)) return;
   COption& options = savedOptions();
   options.LoadFromAccount();  // so that what differs from the account as it is now is sent
-  for (const OptionGroup* group : groups_) group->store(options.edited);
+  for (const OptionGroup* group : groups_) group->store(options.edited());
   options.Save([page = QPointer(this)] {
     if (page) page->setChanged(true);
   });

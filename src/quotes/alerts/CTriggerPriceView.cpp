@@ -8,10 +8,12 @@
 #include "controls/grid/GridTraits.h"
 #include "look/Look.h"
 #include "model/MarketTime.h"
+#include "model/options/OptionValues.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormZoom.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 
 #include "model/InstrumentKey.h"
 #include "model/LogOnce.h"
+#include "model/options/OptionValues.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "quotes/browser/CAAStockBigDlg.h"
@@ -15,6 +16,7 @@
 #include "shell/frame/WebPages.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "shell/windows/WindowKind.h"
 #include "trading/OrderOpeners.h"
 #include "web/WebPage.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/Deployment.h"
 #include "core/Numbers.h"
+#include "model/options/OptionValues.h"
 #include "model/storages/CMainStorage.h"
 #include "net/feed/CDistributorThread.h"
 #include "quotes/hk/CMiniQuoteView.h"

@@ -13,6 +13,7 @@
 #include "quotes/us/UsFigures.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "shell/app/LogonChain.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -22,6 +22,7 @@
 #include "shell/update/UpdateFlow.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 CHalvexClientApp* theOne = nullptr;

@@ -9,9 +9,11 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/update/UpdateSwap.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
 #include "shell/views/InSight.h"
 #include "shell/views/ProgramDialog.h"
 #include "shell/windows/DefaultLayout.h"
+#include "shell/windows/WindowKind.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/XmlElement.h"
+#include "model/options/OptionValues.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "shell/app/AccountLogon.h"

@@ -4,6 +4,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/windows/ServicesWindow.h"
+#include "shell/windows/WindowKind.h"
 
 using namespace Qt::StringLiterals;
 

@@ -10,6 +10,7 @@
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/windows/DetailWindows.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 
@@ -52,6 +53,22 @@ CChildFrame* WindowOpeners::open(WindowKind kind, bool asTarget) {
   WindowKeeper* keeper = theApp().keeper(row);
   return keeper ? keeper->open(kind, asTarget) : nullptr;
 }
+
+CChildFrame* WindowOpeners::OpenGreyPad(OrderSide side) {
+  return OpenWindow(side == BuySide ? WindowKind::OrderInputGreyBuy : WindowKind::OrderInputGreySell);
+}
+CChildFrame* WindowOpeners::OpenFractionalBuyPad() {
+  return OpenWindow(WindowKind::OrderFractionalShareInputGlobalBuy);
+}
+CChildFrame* WindowOpeners::OpenFractionalSellPad() {
+  return OpenWindow(WindowKind::OrderFractionalShareInputGlobalSell);
+}
+CChildFrame* WindowOpeners::OpenOptionsPad() { return OpenWindow(WindowKind::OrderInputOptions); }
+CChildFrame* WindowOpeners::OpenSimpleOptionsBuyPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsBuy); }
+CChildFrame* WindowOpeners::OpenSimpleOptionsSellPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsSell); }
+CChildFrame* WindowOpeners::OpenQuotePage() { return OpenWindow(WindowKind::RealTimeQuoteView); }
+CChildFrame* WindowOpeners::OpenCorvanMartQuote() { return OpenWindow(WindowKind::CorvanMartQuoteView); }
+CChildFrame* WindowOpeners::OpenOddLotWindow() { return OpenWindow(WindowKind::OddLotEnquiryView); }
 
 void WindowOpeners::OpenOrderDetail(int zoomType, const COrders& order) {
   showOrder(WindowKind::OrderDetailView, order, zoomType);

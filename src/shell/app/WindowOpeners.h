@@ -7,11 +7,11 @@
 #include <QSet>
 
 #include "model/requests/OrderSide.h"
-#include "shell/windows/WindowKind.h"
 
 class AIOrderRecord;
 class CChildFrame;
 class COrders;
+enum class WindowKind;
 
 class WindowOpeners {
  public:
@@ -21,17 +21,15 @@ class WindowOpeners {
   CChildFrame* ReopenWindow(WindowKind kind) { return open(kind, false); }
 
   CChildFrame* OpenStylePad(WindowKind kind, bool autoTarget) { return open(kind, autoTarget); }
-  CChildFrame* OpenGreyPad(OrderSide side) {
-    return OpenWindow(side == BuySide ? WindowKind::OrderInputGreyBuy : WindowKind::OrderInputGreySell);
-  }
-  CChildFrame* OpenFractionalBuyPad() { return OpenWindow(WindowKind::OrderFractionalShareInputGlobalBuy); }
-  CChildFrame* OpenFractionalSellPad() { return OpenWindow(WindowKind::OrderFractionalShareInputGlobalSell); }
-  CChildFrame* OpenOptionsPad() { return OpenWindow(WindowKind::OrderInputOptions); }
-  CChildFrame* OpenSimpleOptionsBuyPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsBuy); }
-  CChildFrame* OpenSimpleOptionsSellPad() { return OpenWindow(WindowKind::OrderSimpleInputOptionsSell); }
-  CChildFrame* OpenQuotePage() { return OpenWindow(WindowKind::RealTimeQuoteView); }
-  CChildFrame* OpenCorvanMartQuote() { return OpenWindow(WindowKind::CorvanMartQuoteView); }
-  CChildFrame* OpenOddLotWindow() { return OpenWindow(WindowKind::OddLotEnquiryView); }
+  CChildFrame* OpenGreyPad(OrderSide side);
+  CChildFrame* OpenFractionalBuyPad();
+  CChildFrame* OpenFractionalSellPad();
+  CChildFrame* OpenOptionsPad();
+  CChildFrame* OpenSimpleOptionsBuyPad();
+  CChildFrame* OpenSimpleOptionsSellPad();
+  CChildFrame* OpenQuotePage();
+  CChildFrame* OpenCorvanMartQuote();
+  CChildFrame* OpenOddLotWindow();
 
   // Details of one order. An open window turns to the new one. `zoomType` is that of the window that asks.
   void OpenOrderDetail(int zoomType, const COrders& order);

@@ -9,6 +9,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/FormLayout.h"
+#include "shell/windows/Command.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 
 #include "core/AppMessages.h"
 #include "core/Version.h"
+#include "model/options/OptionValues.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardStays.h"

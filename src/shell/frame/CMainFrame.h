@@ -14,8 +14,8 @@
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/StillPicture.h"
-#include "shell/frame/MenuTree.h"
 #include "shell/frame/StatusBar.h"
+#include "shell/frame/TradingRights.h"
 #include "shell/frame/WidgetLanguage.h"
 
 class CloseSequence;
@@ -25,6 +25,7 @@ class IdleTimer;
 class MainMenu;
 class RequestWatch;
 class ScreenLock;
+enum class Command;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
   Q_OBJECT

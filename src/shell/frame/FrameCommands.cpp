@@ -9,6 +9,7 @@
 #include "shell/frame/ScreenLock.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/CMdiBackground.h"
+#include "shell/windows/Command.h"
 
 namespace {
 

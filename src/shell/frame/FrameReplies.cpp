@@ -1,6 +1,7 @@
 #include "shell/frame/FrameReplies.h"
 
 #include "core/AppMessages.h"
+#include "model/options/OptionValues.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"

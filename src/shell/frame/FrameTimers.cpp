@@ -1,6 +1,7 @@
 #include "shell/frame/FrameTimers.h"
 
 #include "model/MarketTime.h"
+#include "model/options/OptionValues.h"
 #include "model/records/HotPickRules.h"
 #include "model/requests/Requests.h"
 #include "resources/Text.h"
@@ -8,6 +9,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/NoticeRequests.h"
 #include "shell/frame/StatusBar.h"
+#include "shell/windows/WindowKind.h"
 
 using namespace std::chrono_literals;
 

@@ -3,6 +3,7 @@
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/windows/Command.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <QEvent>
 
+#include "model/options/OptionValues.h"
 #include "platform/windows/BlockedClicks.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"

@@ -9,10 +9,7 @@ namespace Text {
 enum Id : int;
 }
 
-// What a user may trade.
-struct TradingRights {
-  bool hk = true, global = false, options = true;
-};
+struct TradingRights;
 
 // What decides which items there are. Read anew for each build of the menu.
 struct MenuFacts {

@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/XmlNode.h"
+#include "model/options/OptionValues.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"

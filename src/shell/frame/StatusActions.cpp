@@ -4,6 +4,7 @@
 #include "shell/app/LogonChain.h"
 #include "shell/frame/CCertificateDlg.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/windows/Command.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ProgramDialog.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

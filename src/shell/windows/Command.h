@@ -4,7 +4,7 @@
 
 #include "shell/windows/WindowKind.h"
 
-enum class Command : int {
+enum class Command {
   // Settings
   HkHotkeys = int(WindowKind::Count), GlobalHotkeys, English, TraditionalChinese, SimplifiedChinese,
   LoadDefaultLayout, LoadLayout, SaveLayout, ToggleLayoutLock,

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "resources/Text.h"
+#include "shell/windows/Command.h"
 #include "shell/windows/CommandTable.h"
 #include "shell/windows/WindowCatalogue.h"
 

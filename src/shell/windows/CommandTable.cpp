@@ -2,6 +2,7 @@
 
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/windows/Command.h"
 
 bool CommandTable::isEnabled(Command command) const {
   const CommandRow& row = this->row(command);

@@ -10,7 +10,8 @@
 #include <map>
 
 #include "model/Zone.h"
-#include "shell/windows/Command.h"
+
+enum class Command;  // in Command.h, for whoever names one
 
 struct CommandRow {
   // While the layout is locked

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "platform/windows/Placement.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

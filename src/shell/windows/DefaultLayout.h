@@ -13,7 +13,8 @@
 #include <optional>
 
 #include "model/Zone.h"
-#include "shell/windows/WindowKind.h"
+
+enum class WindowKind;
 
 struct WindowNeeds {
   QSize least;

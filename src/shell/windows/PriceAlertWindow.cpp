@@ -4,6 +4,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CProcessorView.h"
+#include "shell/windows/WindowKind.h"
 
 void openServices(const CServices& service) {
   WindowCatalogue& windows = theApp().m_windows;

@@ -26,8 +26,8 @@ void bringForward(CChildFrame& frame) {
 }  // namespace
 
 void WindowCatalogue::provide(WindowKind kind, ViewFactory view, FrameFactory frame) {
-  entries_[size_t(kind)].view = std::move(view);
-  entries_[size_t(kind)].frame = std::move(frame);
+  entries_[kind].view = std::move(view);
+  entries_[kind].frame = std::move(frame);
 }
 
 void WindowCatalogue::giveKeys(CProcessorView& view, const WindowRow& row) {
@@ -38,7 +38,7 @@ void WindowCatalogue::giveKeys(CProcessorView& view, const WindowRow& row) {
 
 CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
                                    const std::function<void(CChildFrame&)>& created) {
-  const Entry& entry = entries_[size_t(kind)];
+  const Entry& entry = entries_[kind];
   if (!entry.view && !entry.frame) return nullptr;
   const WindowRow& row = this->row(kind);
   if (!document.side) document.side = row.side;
@@ -70,7 +70,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
 }
 
 CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDoc& document) {
-  Entry& entry = entries_[size_t(kind)];
+  Entry& entry = entries_[kind];
   const platform::MdiFrame* pointed = WindowPlaces::underMouse();
   if (entry.single)
     bringForward(*entry.single);
@@ -83,4 +83,7 @@ CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDo
   return entry.single;
 }
 
-CChildFrame* WindowCatalogue::find(WindowKind kind) const { return entries_[size_t(kind)].single; }
+CChildFrame* WindowCatalogue::find(WindowKind kind) const {
+  const auto entry = entries_.find(kind);
+  return entry != entries_.end() ? entry->second.single : nullptr;
+}

@@ -5,17 +5,17 @@
 //   theApp().m_windows.openOrRaise(WindowKind::ClockView);
 #pragma once
 
-#include <array>
 #include <functional>
+#include <map>
 #include <memory>
 #include <span>
 
 #include "model/Zone.h"
 #include "shell/windows/CHalvexClientDoc.h"
-#include "shell/windows/WindowKind.h"
 
 class CChildFrame;
 class CProcessorView;
+enum class WindowKind;  // in WindowKind.h, for whoever names one
 
 namespace platform {
 class MdiArea;
@@ -23,7 +23,7 @@ class MdiArea;
 
 struct PadTraits {
   bool buys = false, sells = false;          // chosen by itself as the target of this side
-  WindowKind turnsInto = WindowKind::Count;  // for the other side; Count for none
+  std::optional<WindowKind> turnsInto = {};  // for the other side
   bool isCycled = true;                      // the order-window hotkey comes back to it from elsewhere
   bool isSmall = false;                      // so that more of them may be open
 };
@@ -96,5 +96,5 @@ class WindowCatalogue {
     FrameFactory frame;
     CChildFrame* single = nullptr;
   };
-  std::array<Entry, size_t(WindowKind::Count)> entries_;
+  std::map<WindowKind, Entry> entries_;
 };

@@ -1,9 +1,8 @@
 // Who keeps windows of which several may be open: a CWindowPool, or the order pads of a zone.
 #pragma once
 
-#include "shell/windows/WindowKind.h"
-
 class CChildFrame;
+enum class WindowKind;
 
 class WindowKeeper {
  public:

@@ -12,6 +12,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
 #include "shell/windows/DefaultLayout.h"
 
 using namespace std::chrono_literals;

@@ -2,6 +2,7 @@
 
 #include "resources/Text.h"
 #include "shell/windows/WindowCatalogue.h"
+#include "shell/windows/WindowKind.h"
 
 namespace {
 

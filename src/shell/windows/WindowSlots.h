@@ -4,9 +4,8 @@
 
 #include <vector>
 
-#include "shell/windows/WindowKind.h"
-
 class CChildFrame;
+enum class WindowKind;
 
 class WindowSlotSet {
  public:

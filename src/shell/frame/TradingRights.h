@@ -1,0 +1,6 @@
+// What a user may trade.
+#pragma once
+
+struct TradingRights {
+  bool hk = true, global = false, options = true;
+};
