@@ -21,6 +21,7 @@
 #include "orders/grey/GreyPads.h"
 #include "orders/options/COrderInputOptions.h"
 #include "orders/options/COrderSimpleInputOptions.h"
+#include "orders/pad/OrdersInDoubt.h"
 #include "orders/simple/SimplePads.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/windows/WindowKind.h"
@@ -66,6 +67,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_features.keep<OrderActionRequests>();
   app.m_features.keep<OrderHotkeys>(app);
   app.m_features.keep<NewRefusals>();
+  app.m_features.keep<OrdersInDoubt>();
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);
 }

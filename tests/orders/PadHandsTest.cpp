@@ -762,6 +762,27 @@ TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst
   EXPECT_EQ(ordersSent(), 2);
 }
 
+TEST_F(PadHandsTest, AnOrderInDoubtIsAskedForAlsoAfterAnotherOneAndInAnotherPad) {
+  const PadControls pad = readyPad(Full, "728");
+  platform::TestClock clock;
+  click(buyButton(pad));
+  gate.forgetAnswers();
+  clock.advance(std::chrono::seconds(11));
+  settle();
+  alerts.take();
+  retype(pad.quantity(), u"500"_s);
+  click(buyButton(pad));
+  settleAll();
+  ASSERT_EQ(ordersSent(), 2);
+  alerts.take();
+  alerts.confirms = false;
+  for (const WindowKind kind : {Full, WindowKind::OrderSimpleInputHKGBuy}) {
+    click(buyButton(readyPad(kind, "728")));
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+  }
+  EXPECT_EQ(ordersSent(), 2);
+}
+
 TEST_F(PadHandsTest, AnOrderThatTheBookShowsIsNotInDoubtWithoutAnAnswer) {
   const QByteArray placed =
       "<ANSWERS><ROW OrderNo='9' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1000' Status='301'/></ANSWERS>";

@@ -2,6 +2,7 @@
 
 #include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrdersInDoubt.h"
 #include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/PadQuestions.h"
 #include "orders/pad/SideChoice.h"
@@ -19,7 +20,9 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, R
   requests_.onChange = [this] {
     showBusy();
     pad_.sides().showCaptions();
-    if (!requests_.doubt().isEmpty()) pad_.tell(&PadPart::orderInDoubt);
+    if (requests_.doubt().isEmpty()) return;
+    theApp().m_features.get<OrdersInDoubt>().add(sent_.all());
+    pad_.tell(&PadPart::orderInDoubt);
   };
 }
 
@@ -168,6 +171,7 @@ bool OrderSender::sendRequest(const QString& request) {
 void OrderSender::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_CREATE") return;
   const std::optional<SentOrder> sent = sent_.take(reply);
+  if (reply.requestText) theApp().m_features.get<OrdersInDoubt>().settle(*reply.requestText);
   // A part may have sent it again by itself: what the answer clears is still as old as the user's word.
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->askedAt);

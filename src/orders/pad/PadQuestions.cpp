@@ -3,9 +3,11 @@
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
+#include "orders/pad/OrdersInDoubt.h"
 #include "orders/pad/UnsentOrders.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/requests/RequestOutcome.h"
 
@@ -19,15 +21,17 @@ PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool 
 // The user may have entered the same anew, or been sent to look what has become of the first.
 bool PadQuestions::isNew(const OrderRequestRecord& order) {
   if (isSecond_) return true;
-  const SentOrders& sent = pad_.sender().sent();
-  const SentOrder* awaited = sent.find(order);
-  const SentOrder* same = awaited ? awaited : sent.findInDoubt(order);
+  auto& inDoubt = theApp().m_features.get<OrdersInDoubt>();
+  const SentOrder* awaited = pad_.sender().sent().find(order);
+  const SentOrder* same = awaited ? awaited : inDoubt.find(order);
   if (!same) return true;
+  const QString request = same->request;
   CMessageDlg question;
-  question.SetTitleAndText(Text::PlaceOrderTitle,
-                           requestInWords(same->request) + u'\n' + textOf(Text::SameOrderOnItsWay));
+  question.SetTitleAndText(Text::PlaceOrderTitle, requestInWords(request) + u'\n' + textOf(Text::SameOrderOnItsWay));
   question.m_bEnterConfirms = false;  // the second press of who has pressed twice
-  return question.DoModal();
+  const bool isMeant = question.DoModal();
+  if (isMeant) inDoubt.settle(request);
+  return isMeant;
 }
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {

@@ -26,19 +26,15 @@ void SentOrders::forgetGivenUp() {
   if (!requests_.isWaiting()) orders_.clear();
 }
 
-const SentOrder* SentOrders::latest(const OrderRequestRecord& order) const {
-  const auto latestFirst = orders_ | std::views::reverse;
+const SentOrder* latestLike(const OrderRequestRecord& order, const std::vector<SentOrder>& orders) {
+  const auto latestFirst = orders | std::views::reverse;
   const auto isSame = [&order](const SentOrder& sent) { return sent.order.asksForTheSameAs(order); };
   const auto found = std::ranges::find_if(latestFirst, isSame);
   return found != latestFirst.end() ? &*found : nullptr;
 }
 
 const SentOrder* SentOrders::find(const OrderRequestRecord& order) const {
-  return requests_.isWaiting() ? latest(order) : nullptr;
-}
-
-const SentOrder* SentOrders::findInDoubt(const OrderRequestRecord& order) const {
-  return requests_.isWaiting() || requests_.doubt().isEmpty() ? nullptr : latest(order);
+  return requests_.isWaiting() ? latestLike(order, orders_) : nullptr;
 }
 
 bool SentOrders::hasAny(std::optional<OrderSide> side) const {

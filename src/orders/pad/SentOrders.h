@@ -17,6 +17,9 @@ struct SentOrder {
   std::chrono::milliseconds askedAt = platform::questionTime();
 };
 
+// The latest of them that asks for the same; null when there is none.
+const SentOrder* latestLike(const OrderRequestRecord& order, const std::vector<SentOrder>& orders);
+
 class SentOrders {
  public:
   // The requests by which they are sent.
@@ -28,16 +31,13 @@ class SentOrders {
   // Before the next one is sent: the user knows of those that are overdue, or lost with the link.
   void forgetGivenUp();
 
-  const SentOrder* find(const OrderRequestRecord& order) const;  // the latest; null when there is none
-  // When nothing is awaited any more, but the last ones never got an answer.
-  const SentOrder* findInDoubt(const OrderRequestRecord& order) const;
+  const std::vector<SentOrder>& all() const { return orders_; }
+  const SentOrder* find(const OrderRequestRecord& order) const;
   bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
   bool hasInPad(std::optional<OrderSide> side) const;     // one that still stands in its pad
   bool leavePad();                                        // the user begins the next one. True: one stood there
 
  private:
-  const SentOrder* latest(const OrderRequestRecord& order) const;
-
   const WatchedRequests& requests_;
   std::vector<SentOrder> orders_;
 };
