@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QTest>
+#include <QVBoxLayout>
 
 #include "controls/tab/CTabWnd.h"
 #include "core/AppMessages.h"
@@ -48,6 +49,17 @@ TEST(CTabWnd, PagesHearWhoIsShown) {
   tabs.BroadcastRetranslate();
   EXPECT_EQ(heard.join(' '), "A+ B+ C+ D+ A? B? C? D?");
   EXPECT_EQ(bar->currentIndex(), 2);
+}
+
+TEST(CTabWnd, EveryPageHasRoomAlsoWhileAnotherIsShown) {
+  CTabWnd tabs;
+  for (const int height : {20, 300}) {
+    auto* page = new QWidget;
+    (new QVBoxLayout(page))->addSpacing(height);
+    tabs.AddView(page, "Page");
+  }
+  tabs.SetActiveTab(0);
+  EXPECT_GT(tabs.minimumSizeHint().height(), 300);
 }
 
 TEST(CTabWnd, NamesAreCutAndNeverEmpty) {

@@ -223,6 +223,31 @@ TEST_F(PadOrderTest, TheConfirmationNamesACurrencyThatIsNotTheAccounts) {
   }
 }
 
+TEST_F(PadOrderTest, WhereTheFeesScrollOnALowScreenNoAmountIsCut) {
+  CSymbol share;
+  share.Currency = u"CNY"_s;
+  COrderConfirm dialog;
+  dialog.SetOrderInfo({.quantity = 90000000,
+                       .price = 1481.22,
+                       .TriggerCondition = "2",
+                       .triggerPrice = 1200,
+                       .BuySpread = 2,
+                       .loop = true,
+                       .automated = true,
+                       .oneCancelsOther = true},
+                      share);
+  dialog.findChildren<QPushButton*>().last()->click();  // the largest letters
+  dialog.show();
+  settle();
+  int scrolling = 0;
+  for (const QTableView* list : dialog.findChildren<QTableView*>()) {
+    const int last = list->model()->columnCount() - 1;
+    EXPECT_GE(list->columnWidth(last), static_cast<const QAbstractItemView*>(list)->sizeHintForColumn(last));
+    scrolling += list->verticalScrollBar()->isVisible();
+  }
+  EXPECT_GT(scrolling, 0);
+}
+
 TEST_F(PadOrderTest, ADoubleClickPlacesOneOrderOrTwoWhenTheUserWantsThat) {
   app.m_nUserLevel = 2;
   const PadControls pad = filledPad(Full);

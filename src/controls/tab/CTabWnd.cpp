@@ -57,9 +57,10 @@ void CTabWnd::SetActiveTab(int index) {
   emit activeTabChanged(index);
 }
 
-QSize CTabWnd::sizeHint() const {
-  QSize size = tabs_->sizeHint();
-  for (const QWidget* page : pages_) size = size.expandedTo(page->sizeHint() + QSize(0, tabs_->sizeHint().height()));
+QSize CTabWnd::roomForAll(QSize (QWidget::*needed)() const) const {
+  const QSize tabs = (tabs_->*needed)();
+  QSize size = tabs;
+  for (const QWidget* page : pages_) size = size.expandedTo((page->*needed)() + QSize(0, tabs.height()));
   return size;
 }
 

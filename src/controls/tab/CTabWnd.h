@@ -27,12 +27,16 @@ class CTabWnd : public QWidget {
   // After a change of the language, once the tabs have their new names.
   void BroadcastRetranslate();
 
-  QSize sizeHint() const override;  // with room for the largest page
+  // With room for the largest page
+  QSize sizeHint() const override { return roomForAll(&QWidget::sizeHint); }
+  QSize minimumSizeHint() const override { return roomForAll(&QWidget::minimumSizeHint); }
 
  signals:
   void activeTabChanged(int index);
 
  private:
+  QSize roomForAll(QSize (QWidget::*needed)() const) const;
+
   CEnTabCtrl* tabs_;
   std::vector<QWidget*> pages_;
   int active_ = -1;  // until the first call of SetActiveTab

@@ -3,6 +3,7 @@
 #include <QHBoxLayout>
 #include <QHeaderView>
 #include <QScreen>
+#include <QScrollBar>
 #include <QUrl>
 
 #include "controls/button/CButtonToolTip.h"
@@ -29,13 +30,14 @@ int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
   return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->height() + 2 * list.frameWidth();
 }
 
-// Gives each column at least what its texts need, and the last one the rest.
+// Gives each column at least what its texts need, and the last one the rest. On a low screen, a scroll bar takes room.
 int fitColumns(RecordGrid<ConfirmLine>& list) {
   const QAbstractItemView& view = list;
   const int last = list.model()->columnCount() - 1;
   for (int column = 0; column < last; ++column)
     list.setColumnWidth(column, std::max(list.columnWidth(column), view.sizeHintForColumn(column)));
-  return list.horizontalHeader()->sectionPosition(last) + view.sizeHintForColumn(last) + 2 * list.frameWidth();
+  const int bar = list.verticalScrollBar()->sizeHint().width();
+  return list.horizontalHeader()->sectionPosition(last) + view.sizeHintForColumn(last) + 2 * list.frameWidth() + bar;
 }
 
 }  // namespace
