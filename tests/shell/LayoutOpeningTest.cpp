@@ -233,6 +233,17 @@ TEST_F(LayoutOpening, AnOrderBookThatNeedsMoreThanTheRoomBesideALargePadGoesBelo
   EXPECT_EQ(book->place().width(), frame.desktop().sight().width());
 }
 
+TEST_F(LayoutOpening, WhatHasNoRoomOnASmallScreenLiesUnderneathAndComesUpWhole) {
+  openOn({910, 512});
+  sizePad({590, 280});
+  const CChildFrame& report = *app.m_windows.find(WindowKind::TriggerPriceView);
+  report.GetActiveView()->setMinimumHeight(140);
+  sizePad({590, 280});
+  EXPECT_GE(report.place().height(), 140);
+  EXPECT_FALSE(inSight().contains("PriceView"));
+  EXPECT_TRUE(inSight().contains("OrdInputHK") && inSight().contains("OrdBkHK")) << windows().toStdString();
+}
+
 TEST_F(LayoutOpening, ASavedDefaultLayoutIsKnownAgainThoughTheBookNeedsMoreThanItHas) {
   app.m_windows.provide<LargePadStandIn>(WindowKind::OrderInputHKG);
   app.m_windows.provide<HighBookStandIn>(WindowKind::OrderBookHKG);

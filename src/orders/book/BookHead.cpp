@@ -52,7 +52,9 @@ void BookHead::arrange() {
 void BookHead::placeSummary() {
   const bool isBeside = strip_->indexOf(summary_) >= 0;
   const int others = strip_->sizeHint().width() - (isBeside ? summary_->sizeHint().width() + strip_->spacing() : 0);
-  const bool fits = summary_->isHidden() || others + strip_->spacing() + summary_->sizeHint().width() <= book_.width();
+  const int neededBelow = column_->minimumSize().height() + (isBeside ? summary_->sizeHint().height() : 0);
+  const QSize summary = book_.height() < neededBelow ? summary_->minimumSizeHint() : summary_->sizeHint();
+  const bool fits = summary_->isHidden() || others + strip_->spacing() + summary.width() <= book_.width();
   if (fits == isBeside) return;
   (isBeside ? static_cast<QBoxLayout*>(strip_) : column_)->removeWidget(summary_);
   if (fits)

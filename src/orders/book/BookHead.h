@@ -1,7 +1,8 @@
 // The head of an order book: tabs with totals at their right, and below them the buttons and the filter.
 //
 // It takes two lines as long as there is room in them. In a narrow window the totals stand under the tabs, and the
-// buttons lose their words: neither may be crowded out.
+// buttons lose their words: neither may be crowded out. But in a low one, the totals make do with what the tabs leave:
+// the orders need the line more.
 #pragma once
 
 #include <QVBoxLayout>

@@ -106,9 +106,18 @@ class Fitting {
     for (size_t i = 0; i < column.size(); ++i) {
       const WindowNeeds needs = needsOf(column[i]);
       const QRect place(room.left(), top, needs.isFixed ? needs.least.width() : room.width(), heights[i]);
-      places[column[i].kind] = {platform::movedInto(desktop_, place), isUnderneath};
+      places[column[i].kind] = {platform::movedInto(desktop_, place)};
+      if (isUnderneath) putUnderneath(column[i]);
       top += heights[i] + gap;
     }
+  }
+
+  // It covers nothing there, and comes up with room for all that it shows.
+  void putUnderneath(const Cell& cell) {
+    auto& [place, isUnderneath] = places[cell.kind];
+    isUnderneath = true;
+    place.setSize(place.size().expandedTo(needsOf(cell).least).boundedTo(desktop_.size()));
+    place = platform::movedInto(desktop_, place);
   }
 
   // A narrow pad leaves room beside it, which the cash summary takes.
@@ -134,7 +143,7 @@ class Fitting {
     for (const Cell& cell : beside)
       if (rest < std::max(kNarrowestQuotes, needsOf(cell).least.width())) places[cell.kind] = underneath.at(cell.kind);
     places[WindowKind::OrderBookHKG] = {{0, top, desktop_.width(), std::max(kLowest, desktop_.height() - top)}};
-    for (const Cell& cell : Column(kLeftCells).subspan(1)) places[cell.kind].isUnderneath = true;
+    for (const Cell& cell : Column(kLeftCells).subspan(1)) putUnderneath(cell);
   }
 
   static constexpr int kLowest = 60;
