@@ -288,7 +288,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   }
   const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
   if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
-    earlyKeys_.noteArrival(static_cast<QKeyEvent*>(event)->timestamp());
+    earlyKeys_.noteArrival(*static_cast<QKeyEvent*>(event));
   if (const auto right = corrected(*receiver, *event)) {
     const bool done = notify(receiver, right.get());
     event->setAccepted(right->isAccepted());

@@ -30,18 +30,24 @@ void awaitKeyboard(const QWindow& dialog) {
 
 }  // namespace
 
+// Some input methods hand a key on without its time or its code.
+void EarlyKeys::noteArrival(const QKeyEvent& key) {
+  const bool isWhole = key.timestamp() && key.nativeScanCode();
+  arrived_ = isWhole ? Press{quint32(key.timestamp()), key.nativeScanCode()} : pressed_;
+}
+
 bool EarlyKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
   KeyMessage* key = KeyMessage::in(type, message);
   if (!key) return false;
   if (key->isPress()) {
-    const quint32 last = std::exchange(pressed_, key->time);
+    const Press last = std::exchange(pressed_, {key->time, key->key});
     if (frontDialog() != front_) {
       isTorn_ = last != arrived_;
       const QWidget* dialog = QApplication::activeModalWidget();
       if (dialog && !dialog->isActiveWindow()) awaitKeyboard(*dialog->windowHandle());
     }
     front_ = frontDialog();
-    isTorn_ = isTorn_ && key->time - last < kKeyPause;
+    isTorn_ = isTorn_ && key->time - last.time < kKeyPause;
     if (isTorn_) return true;
   }
   // A list that is open in the dialog has the keys to itself.

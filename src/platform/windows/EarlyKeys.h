@@ -7,6 +7,7 @@
 #pragma once
 
 #include <QAbstractNativeEventFilter>
+#include <QKeyEvent>
 #include <QWidget>
 
 namespace platform {
@@ -14,12 +15,18 @@ namespace platform {
 class EarlyKeys : public QAbstractNativeEventFilter {
  public:
   bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
-  // The key that went down then has come to a window. Some input methods hand it on without its time.
-  void noteArrival(quint64 time) { arrived_ = time ? quint32(time) : pressed_; }
+  void noteArrival(const QKeyEvent& key);  // at a window
 
  private:
+  // Two that come over a slow line together went down at the same time.
+  struct Press {
+    quint32 time = 0;
+    quint32 key = 0;
+    friend bool operator==(const Press&, const Press&) = default;
+  };
+
   WId front_ = 0;  // the dialog that was in front at the last press
-  quint32 pressed_ = 0, arrived_ = 0;
+  Press pressed_, arrived_;
   bool isTorn_ = false;
 };
 
