@@ -10,7 +10,6 @@
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/WordFields.h"
 #include "resources/Text.h"
@@ -249,9 +248,7 @@ QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence
 
 bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }
 
-bool VoucherPage::isAnswerAwaited() const {
-  return isAncestorOf(window()->focusWidget()) && isUnchanged() && !platform::Application::hasHandLeft();
-}
+bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }
 
 // An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {

@@ -33,21 +33,12 @@ bool isShiftAlone(const QEvent& event) {
 
 void noteInput(const QObject& receiver, const QEvent& event, const QWidget* widget) {
   InputState& input = Application::input();
-  input.hasHandLeft = false;
   if (receiver.isWindowType()) {
     input.last = {nullptr, steadyNow()};
     if (!isShiftAlone(event)) ++input.presses;
   } else if (!input.last.widget) {
     input.last.widget = widget;
   }
-}
-
-void followHand(const QEvent& event) {
-  InputState& input = Application::input();
-  if (event.type() != QEvent::MouseMove || !input.wasClick) return;
-  const MdiFrame* frame = MdiFrame::around(input.last.widget);
-  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
-  input.hasHandLeft = frame && !frame->rect().contains(frame->mapFromGlobal(at));
 }
 
 Turn::Whose ofCurrentFrame() {
@@ -159,7 +150,6 @@ bool openContextMenu(QWidget& focus) {
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
-  if (receiver.isWindowType()) followHand(event);
   if (!receiver.isWidgetType()) return false;
   // What was being composed in another field when the user left it is not for this one.
   if (event.type() == QEvent::InputMethod) return !takesWords(static_cast<const QWidget&>(receiver));
@@ -273,7 +263,6 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 
 int Application::presses() { return input().presses; }
 bool Application::wasClick() { return input().wasClick; }
-bool Application::hasHandLeft() { return input().hasHandLeft; }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 

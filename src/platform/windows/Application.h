@@ -42,8 +42,6 @@ class Application : public QApplication {
   static int presses();
   // The last of them was one of the mouse.
   static bool wasClick();
-  // And the mouse has gone elsewhere since, out of the frame in which that was: the user is about to click there.
-  static bool hasHandLeft();
 
   bool notify(QObject* receiver, QEvent* event) override;
 

@@ -38,7 +38,7 @@ struct InputState {
   } last;
 
   int presses = 0;
-  bool wasClick = false, hasHandLeft = false;
+  bool wasClick = false;
   bool hasPressedKey = false;  // since the last click
 
   StrayClicks strayClicks;

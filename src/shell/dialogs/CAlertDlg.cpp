@@ -1,7 +1,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 
 #include "model/ModelHost.h"
-#include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
@@ -21,8 +20,7 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
 }
 
 void CAlertDlg::ShowReply(const QWidget& asker, const XmlNode& element) {
-  const bool isWaiting = asker.isAncestorOf(asker.window()->focusWidget()) && !platform::Application::hasHandLeft();
-  if (isWaiting) return ShowReply(element);
+  if (asker.isAncestorOf(asker.window()->focusWidget())) return ShowReply(element);
   CInformationDlg::TellAside(Text::Alert, refusalReason(element), look::Icon::Warning);
 }
 
