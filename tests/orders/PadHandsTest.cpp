@@ -5,7 +5,6 @@
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/parts/PriceSources.h"
 #include "platform/Clock.h"
-#include "platform/windows/BlockedClicks.h"
 #include "platform/windows/Hand.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -62,11 +61,11 @@ void strike(const QString& keys) {
 }
 
 // They don't look up.
-void strikeAtABox(const QString& keys, platform::Turn::Whose whose = platform::Turn::Others) {
+void actAtABox(const std::function<void()>& act, platform::Turn::Whose whose = platform::Turn::Others) {
   inNextDialog([&](QWidget& box) {
     box.activateWindow();
     ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
-    strike(keys);
+    act();
     EXPECT_TRUE(box.isVisible());
     static_cast<QDialog&>(box).reject();
   });
@@ -202,9 +201,7 @@ TEST_F(PadHandsTest, AnEnterAfterAClickBesideAConfirmationCounts) {
     dialog.activateWindow();
     ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
     clock.advance(std::chrono::seconds(1));
-    QCursor::setPos(pad.view.mapToGlobal(QPoint(2, 2)));
-    QEvent blocked(platform::BlockedClicks::eventType());
-    QCoreApplication::sendEvent(&dialog, &blocked);
+    hands::clickBesideDialog(pad.view.mapToGlobal(QPoint(2, 2)));
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_FALSE(dialog.isVisible());
   });
@@ -433,11 +430,12 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
     focus(there);
     strike(keys);
   };
-  const auto typeAtABox = [this](const QString& keys, platform::Turn::Whose whose = platform::Turn::Others) {
+  const auto atABox = [this](const std::function<void()>& act, platform::Turn::Whose whose = platform::Turn::Others) {
     alerts.answers = false;
-    strikeAtABox(keys, whose);
+    actAtABox(act, whose);
     alerts.answers = true;
   };
+  const auto typeAtABox = [&](const QString& keys) { atABox([&] { strike(keys); }); };
   const struct {
     const char* what;
     std::function<void(Pad)> happens;
@@ -445,7 +443,9 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
   } cases[] = {
       {"nothing", [](Pad) {}, false},
       {"a box has taken a price", [&](Pad) { typeAtABox(u"41"_s); }},
-      {"a box has taken a hotkey", [&](Pad) { typeAtABox(u"+"_s, platform::Turn::User); }},
+      {"a box has taken a hotkey", [&](Pad) { atABox([] { strike(u"+"_s); }, platform::Turn::User); }},
+      {"a box has taken a click on the quantity",
+       [&](Pad pad) { atABox([&] { hands::clickBesideDialog(pad.quantity().mapToGlobal(QPoint(2, 2))); }); }},
       {"a box has taken the order key", [&](Pad) { typeAtABox(u"!"_s); }, false},
       {"a box has cut a number short",
        [&](Pad pad) {
@@ -513,6 +513,20 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
   }
 }
 
+// The click brings the pad to the top. What counts is what was to be seen before.
+TEST_F(PadHandsTest, AClickOnACoveredPadPlacesNoOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  const PadControls pad = readyPad(Full, "728");
+  const QPoint corner = pad.quantity().mapTo(&app.mainFrame().desktop(), QPoint());
+  app.m_windows.open(WindowKind::ClockView)->setPlace({corner, pad.quantity().size()});
+  for (const bool isSeen : {false, true}) {
+    letTimePass(700);
+    click(buyButton(pad));
+    EXPECT_EQ(ordersSent(), isSeen);
+    EXPECT_EQ(alerts.take(), isSeen ? QStringList() : alertOf(Text::PadWasCovered));
+  }
+}
+
 // The palm of a hand on a touchpad.
 TEST_F(PadHandsTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
   platform::TestClock clock;
@@ -560,7 +574,7 @@ TEST_F(PadHandsTest, AKeyOfTheMainWindowThatABoxHasTakenChangesNoOrder) {
   const PadControls pad = filledPad(Full);
   settleTheRest(pad);
   alerts.answers = false;
-  strikeAtABox(u"*"_s);
+  actAtABox([] { strike(u"*"_s); });
   alerts.answers = true;
   settleAll();
   focus(pad.code());

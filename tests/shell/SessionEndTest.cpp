@@ -5,7 +5,6 @@
 
 #include <csignal>
 
-#include "platform/windows/BlockedClicks.h"
 #include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"
@@ -184,7 +183,7 @@ TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
       [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_7); },
       [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_Tab); },
       [](QWidget& dialog) { QTest::mouseClick(&dialog, Qt::LeftButton, {}, QPoint(2, 2)); },
-      [](QWidget& dialog) { QCoreApplication::postEvent(&dialog, new QEvent(platform::BlockedClicks::eventType())); }};
+      [this](QWidget&) { hands::clickBesideDialog(app.mainFrame().geometry().topLeft()); }};
   size_t asked = 0;
   for (const auto& answer : answers) {
     clock.advance(9min + 28s);

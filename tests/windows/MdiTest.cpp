@@ -9,6 +9,7 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QTest>
+#include <QToolTip>
 #include <QVBoxLayout>
 
 #include "platform/Clock.h"
@@ -434,7 +435,9 @@ TEST_F(Mdi, TheSecondClickOfADoubleClickIsForWhatHadTheFirstAndAnyOtherCounts) {
   QObject::connect(cover(*pad, "Buy"), &QPushButton::clicked, [&] { ++bought; });
   const std::function<void(Pad&)> leaves[] = {[](Pad& above) { above.closeFrame(); },
                                               [](Pad& above) { above.setState(MdiFrame::State::Minimised); },
-                                              [](Pad& above) { above.setPlace({400, 0, 300, 300}); },
+                                              [](Pad& above) {
+                                                above.setPlace({400, 0, 300, 300});
+                                              },
                                               [&](Pad&) { pad->activate(); }};
   const QPoint spot = area->mapTo(&main, QPoint(100, 150));
   for (const auto& leave : leaves)
@@ -631,4 +634,13 @@ TEST_F(Mdi, TwoClicksWithAKeyBetweenThemAreNoDoubleClick) {
   EXPECT_EQ(filled, 2);
   clickAs(QEvent::MouseButtonDblClick);
   EXPECT_EQ(filled, 2);
+}
+
+TEST_F(Mdi, AClickOnATipReachesTheFieldBeneathIt) {
+  auto* pad = new Pad(*area, "pad", {0, 0, 300, 200});
+  const QPoint at = pad->edits[2]->mapToGlobal(pad->edits[2]->rect().center());
+  QToolTip::showText(at - QPoint(10, 30), "Refresh\nthe\nprice", pad->edits[0]);
+  ASSERT_EQ(QGuiApplication::topLevelAt(at)->type(), Qt::ToolTip);
+  hands::click(at);
+  EXPECT_TRUE(pad->edits[2]->hasFocus());
 }
