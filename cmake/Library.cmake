@@ -68,12 +68,16 @@ function(halvex_library name)
   halvex_run_moc(halvex_${name})
 endfunction()
 
-# halvex_tests(core LINKS halvex_core [GUI]): every source in tests/core as one program, each test a CTest case.
+# halvex_tests(core LINKS halvex_core [GUI] [COST 1]): every source in tests/core as one program, each test a CTest case.
+# Where CTest has yet to learn how long they take, those that cost most begin first.
 function(halvex_tests name)
-  cmake_parse_arguments(A "GUI" "" "LINKS" ${ARGN})
+  cmake_parse_arguments(A "GUI" "COST" "LINKS" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.h)
   if(NOT sources)
     return()
+  endif()
+  if(NOT A_COST)
+    set(A_COST 0)
   endif()
   add_executable(test_${name} ${sources})
   target_link_libraries(test_${name} PRIVATE ${A_LINKS})
@@ -91,7 +95,7 @@ function(halvex_tests name)
   halvex_batch(test_${name})
   include(GoogleTest)
   gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-    PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
+    PROPERTIES TIMEOUT 120 COST ${A_COST} ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
 endfunction()
 
 # The main function of all test programs. Windows are tested in the program's own application object.

@@ -424,6 +424,7 @@ TEST_F(PadHandsTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore) 
 
 // It may not be what the user means. Their answer settles that, whatever it is.
 TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt) {
+  platform::TestClock clock;
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
   using Pad = const PadControls&;
   const auto type = [this](QWidget& there, const QString& keys) {
@@ -490,7 +491,7 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
          pad.view.ClearPad();
          enter(pad.code(), u"728"_s);
          settleAll();
-         letTimePass(700);
+         clock.advance(std::chrono::milliseconds(700));
        },
        false},
   };
@@ -503,7 +504,7 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
     alerts.take();
     const int before = ordersSent();
     for (const bool isFirst : {true, false}) {
-      letTimePass(700);
+      clock.advance(std::chrono::milliseconds(700));
       focus(pad.code());
       EXPECT_EQ(confirm(false, [] { strike(u"!"_s); }), isFirst && c.isShown);
       EXPECT_EQ(ordersSent() - before, !(isFirst && c.isShown)) << alerts.take().join(u'|').toStdString();

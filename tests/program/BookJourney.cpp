@@ -126,7 +126,18 @@ void awaitDesktop() {
 
 }  // namespace
 
+// The clock moves on, so that nobody has to wait for it.
+void BookJourney::pass(std::chrono::milliseconds time) {
+  bool hasPassed = false;
+  QTimer::singleShot(0, qApp, [&] {
+    platform::TestClock(platform::wallNow()).advance(time);
+    hasPassed = true;
+  });
+  Script::waits([&] { return hasPassed; });
+}
+
 void BookJourney::look() const {
+  constexpr std::chrono::milliseconds glance(100);  // for what is on its way
   std::string seen;
   auto since = platform::steadyNow();
   Script::waits([&] {
@@ -134,8 +145,9 @@ void BookJourney::look() const {
       seen = now;
       since = platform::steadyNow();
     }
-    return platform::steadyNow() - since > GridView::kTimeToSee;
+    return theApp().m_mainStorage.AllLoaded && platform::steadyNow() - since > glance;
   });
+  pass(GridView::kTimeToSee);
 }
 
 void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {

@@ -40,6 +40,7 @@ class BookJourney : public JourneyFixture {
   void clickTab(const char* word);
   void press(Qt::Key key, Qt::KeyboardModifiers held = {}) { program->press(key, held); }
   void type(const char* keys) { program->type(keys); }
+  static void pass(std::chrono::milliseconds time);
   // Until the program takes another action on the same order.
   static void rest();
   // Until the list has stood still for as long as it takes to see where its rows are.

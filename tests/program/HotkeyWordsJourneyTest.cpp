@@ -13,6 +13,7 @@
 #include "support/PadControls.h"
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -287,7 +288,7 @@ TEST_P(HotkeyWordsJourney, OfOrderBooks) {
                    }
                    select({row.word == u"RELEASE" ? held : chosen});
                    // Nobody means one that they can't have seen yet, and they may still mean one that has just ended.
-                   if (row.word == u"CANCELLASTORDER" || row.word == u"CANCELFIRSTORDER") QTest::qWait(1100);
+                   if (row.word == u"CANCELLASTORDER" || row.word == u"CANCELFIRSTORDER") pass(1100ms);
                    expectOfKey(kBookKeyEffects.value(row.word));
                  });
 }

@@ -33,8 +33,10 @@ class OrderBookJourney : public BookJourney {
 
   // The next request reaches the market, and the link breaks before anything comes back.
   void loseTheNextAnswer(const char* request) {
-    market.run(
-        [=](PracticeMarket& m) { m.faults.answers.push_back({.request = QLatin1String(request), .isDropped = true}); });
+    market.run([=](PracticeMarket& m) {
+      m.faults.answers.push_back({.request = QLatin1String(request), .isDropped = true});
+      m.orders.stepMs = 200;  // long enough for the link to break first
+    });
   }
   void breakTheLinkAfter(const char* request, int count) {
     ASSERT_TRUE(Script::waits([&] { return received(request).size() == count; }));
