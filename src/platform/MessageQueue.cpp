@@ -160,11 +160,6 @@ bool post(TargetId target, Message message) {
 
 qintptr send(TargetId target, Message message) { return MessageQueue::ofThisThread().deliver(target, message); }
 
-bool isAlive(TargetId target) {
-  std::lock_guard guard(table().lock);
-  return table().find(target);
-}
-
 void wrapHandlersOfThisThread(qintptr (*wrapper)(const HandlerCall&)) {
   MessageQueue::ofThisThread().wrapHandlers(wrapper);
 }

@@ -100,9 +100,6 @@ inline qintptr send(TargetId target, int id, qintptr wParam = 0, qintptr lParam 
   return send(target, Message{id, wParam, lParam, std::move(payload)});
 }
 
-// From any thread. The answer can be old by the time it is read: a check before work, never a lock.
-bool isAlive(TargetId target);
-
 // One call of a target's handler, for whoever has to wrap something around it.
 class HandlerCall {
  public:

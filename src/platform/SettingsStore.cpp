@@ -233,11 +233,6 @@ bool SettingsStore::removeValue(const QString& key, const QString& name) {
   return state_->write([&](Key& root) { return find(root, key) && make(root, key).values.erase(name); });
 }
 
-bool SettingsStore::hasKey(const QString& key) const {
-  std::lock_guard guard(state_->lock);
-  return find(state_->current(), key);
-}
-
 bool SettingsStore::createKey(const QString& key) {
   std::lock_guard guard(state_->lock);
   return state_->write([&](Key& root) { return !find(root, key) && (make(root, key), true); });

@@ -45,7 +45,6 @@ class SettingsStore {
   bool setValues(const QString& key, const std::vector<std::pair<QString, Value>>& values);
   bool removeValue(const QString& key, const QString& name);
 
-  bool hasKey(const QString& key) const;
   bool createKey(const QString& key);
   // With everything below it. An empty path removes nothing.
   bool removeKey(const QString& key);

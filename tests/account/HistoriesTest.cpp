@@ -243,7 +243,7 @@ TEST_F(Histories, TransactionsAreShownByDateAndExportedBackwards) {
             QStringList({"Others|2026/12/03|B||-1,250.50|HKD", "Trade|2026/12/02|A, a|2026/12/04|1,100.00|HKD",
                          "Cash Voucher|2026/12/01|C||0.00|HKD"}));
   EXPECT_EQ(window.figure("Total Transaction Amount").text(), "(HKD) -150.50");
-  EXPECT_EQ(window.figure("Total Transaction Amount").ink(), look::kDown);
+  EXPECT_EQ(window.figure("Total Transaction Amount").palette().color(QPalette::WindowText), look::kDown);
   exported(window);
   EXPECT_EQ(chooser.content().mid(3),
             "Transaction Type,Trade Date,Description,Settlement Date,Transaction Amount,Currency\r\n"

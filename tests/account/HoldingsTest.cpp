@@ -30,7 +30,7 @@ TEST_F(Holdings, ARowSaysWhatTheServerHasSaid) {
   EXPECT_EQ(window.column("Symbol"), QStringList({"00728", "600519"}));
   EXPECT_EQ(window.figure("Market Value").text(), "(HKD) 516,175.00");
   EXPECT_EQ(window.figure("Total PL").text(), "(HKD) -100.00");
-  EXPECT_EQ(window.figure("Total PL").ink(), look::kDown);
+  EXPECT_EQ(window.figure("Total PL").palette().color(QPalette::WindowText), look::kDown);
   EXPECT_EQ(window.figure("Buying Power").text(), "1,284.50");
   EXPECT_EQ(window.figure("Ledger").text(), "-1,300.00");
 

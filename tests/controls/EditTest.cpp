@@ -242,7 +242,7 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
 
 TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
   CKeystrokeEdit edit;
-  edit.setLettersAlone(false);
+  edit.setNeedModifier({'B'});
   edit.SetKeystroke("F2");
   QStringList heard;
   QObject::connect(&edit, &QLineEdit::textChanged,

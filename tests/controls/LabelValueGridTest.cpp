@@ -17,7 +17,7 @@ TEST(LabelValueGrid, HasAColumnForEachRecordAndNeverCutsAFigure) {
   LabelValueGrid grid;
   grid.setRecords(kFields, std::vector{&kDollars, &kYuan});
   grid.show();
-  EXPECT_EQ(grid.valueOf("Currency", 1), "CNY");
+  EXPECT_EQ(grid.model()->index(0, 2).data(), "CNY");
   for (const int width : {600, 300, 150}) {
     grid.resize(width, 200);
     EXPECT_GE(grid.columnWidth(1), static_cast<QAbstractItemView&>(grid).sizeHintForColumn(1)) << width;

@@ -12,7 +12,6 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "platform/Clock.h"
-#include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CReConnectDlg.h"
@@ -37,11 +36,11 @@ constexpr const char* kWords[] = {"abc", "%s {0}", "<a&b>'", "騰訊", "2026/13/
 constexpr const char* kKeys[] = {"F2",        "F3",        "F4",      "F5",      "F5",           "F6",
                                  "F6",        "F7",        "F8",      "F9",      "F10",          "F11",
                                  "F12",       "Ctrl+1",    "Ctrl+2",  "Ctrl+3",  "Ctrl+B",       "Ctrl+G",
-                                 "Ctrl+M",    "Ctrl+F5",   "Alt+F5",  "Ctrl+F6", "Alt+F6",       "Enter",
-                                 "Enter",     "Num Enter", "Tab",     "Tab",     "Shift+Tab",    "Esc",
+                                 "Ctrl+M",    "Ctrl+F5",   "Alt+F5",  "Ctrl+F6", "Alt+F6",       "Return",
+                                 "Return",    "Num+Enter", "Tab",     "Tab",     "Shift+Tab",    "Esc",
                                  "Up",        "Down",      "Left",    "Right",   "Home",         "End",
-                                 "Backspace", "Delete",    "Space",   "Ctrl+A",  "Ctrl+Tab",     "Ctrl+Shift+F6",
-                                 "Num +",     "Num -",     "Num Del", "Ctrl+J",  "Ctrl+Shift+J", "Ctrl+U"};
+                                 "Backspace", "Del",       "Space",   "Ctrl+A",  "Ctrl+Tab",     "Ctrl+Shift+F6",
+                                 "Num++",     "Num+-",     "Num+Del", "Ctrl+J",  "Ctrl+Shift+J", "Ctrl+U"};
 
 template <class Widget>
 QList<Widget*> usable(const QWidget& window) {
@@ -146,7 +145,7 @@ void Monkey::work() {
   const auto windows = frame.desktop().frames();
   const auto shown = std::ranges::count_if(windows, &QWidget::isVisible);
   const int roll = dice_.below(100);
-  if (!frame.IsLayoutUnlocked() && roll < 10) return hand_.press(*platform::keyOfName(QStringLiteral("Ctrl+L")));
+  if (!frame.IsLayoutUnlocked() && roll < 10) return hand_.press(Qt::CTRL | Qt::Key_L);
   if (size_t(shown) > kMostWindows && roll < 30) return hand_.press(Qt::CTRL | Qt::Key_F4);
   if (!window || roll < 9) return openMenu();
   if (roll < 10)
@@ -210,12 +209,7 @@ void Monkey::clickIn(QWidget& widget) {
   if (roll > 95) hand_.turnWheel(widget, dice_.below(7) - 3);
 }
 
-void Monkey::pressSomeKey() {
-  const char* name = dice_.oneOf(kKeys);
-  const auto key = platform::keyOfName(QLatin1String(name));
-  if (!key) qFatal("There is no key %s", name);
-  pressOrHold(*key);
-}
+void Monkey::pressSomeKey() { pressOrHold(QKeySequence(QLatin1String(dice_.oneOf(kKeys)))[0]); }
 
 void Monkey::pressOrHold(QKeyCombination key) { hand_.hold(key, dice_.chance(10) ? 40 : 0); }
 

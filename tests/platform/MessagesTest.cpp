@@ -79,7 +79,6 @@ TEST(Messages, ToATargetThatHasGoneFreeWhatTheyCarry) {
   const TargetId id = window->targetId();
   ASSERT_TRUE(post(id, 1, 0, 0, std::make_unique<Counted>()));
   window.reset();
-  EXPECT_FALSE(isAlive(id));
   EXPECT_FALSE(post(id, 2, 0, 0, std::make_unique<Counted>()));
   EXPECT_EQ(send(id, Message{3}), 0);
 

@@ -43,8 +43,8 @@ TEST_F(SettingsStoreTest, KeepsEveryKindOfValueUnderNamesOfAnyCase) {
   EXPECT_EQ(QFile::permissions(file) & ~(QFile::ReadUser | QFile::WriteUser), QFile::ReadOwner | QFile::WriteOwner);
 
   EXPECT_TRUE(store.removeKey("Software\\Quorvin"));
-  EXPECT_FALSE(store.hasKey(user));
-  EXPECT_TRUE(store.hasKey("Software"));
+  EXPECT_THAT(store.keys("Software"), ElementsAre());
+  EXPECT_THAT(store.keys(""), ElementsAre("Software"));
   EXPECT_FALSE(store.removeKey(""));
   EXPECT_EQ(store.value("Software", "Value0"), std::nullopt);
 }

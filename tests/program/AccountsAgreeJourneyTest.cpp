@@ -194,7 +194,7 @@ class AccountsAgreeJourney : public BookJourney {
     const auto ledgers = [&] {
       QStringList all;
       for (int i = 0; i < truth.cash.size(); ++i)
-        all << partsOf<LabelValueGrid>(cash).at(0)->valueOf(QStringLiteral("Ledger"), i);
+        all << valueOf(*partsOf<LabelValueGrid>(cash).at(0), QStringLiteral("Ledger"), i);
       all.sort();
       return all.join(u' ');
     };

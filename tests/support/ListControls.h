@@ -24,8 +24,10 @@ class ListControls {
   Field& field(const QString& label) const {
     return find<Field>(label, [&](const auto& one) { return one.accessibleName() == label; });
   }
-  Figure& figure(const QString& caption) const {
-    return find<Figure>(caption, [&](const auto& one) { return one.caption() == caption; });
+  // Above the list, under this caption.
+  QLabel& figure(const QString& caption) const {
+    const auto isIt = [&](const Figure& one) { return one.findChild<QLabel*>()->text() == caption; };
+    return *find<Figure>(caption, isIt).template findChildren<QLabel*>().last();
   }
   bool says(const QString& words) const {
     return std::ranges::any_of(view.findChildren<QLabel*>(),

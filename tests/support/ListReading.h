@@ -23,11 +23,17 @@ inline std::string rowsOfList(const GridView& list, const QList<int>& columns) {
   return rows.join(u"; ").toStdString();
 }
 
-// The value beside this label, in whichever of the window's lists of labels and values.
+// Beside this label, in the column of the record.
+inline QString valueOf(const LabelValueGrid& fields, const QString& label, int record = 0) {
+  for (int row = 0; row < fields.model()->rowCount(); ++row)
+    if (fields.model()->index(row, 0).data() == label) return fields.model()->index(row, record + 1).data().toString();
+  return {};
+}
+// The same in whichever of the window's lists of labels and values has one.
 inline std::string valueBeside(const QWidget& window, const QString& label) {
   for (GridView* list : window.findChildren<GridView*>())
-    if (auto* fields = dynamic_cast<LabelValueGrid*>(list); fields && !fields->valueOf(label).isEmpty())
-      return fields->valueOf(label).toStdString();
+    if (auto* fields = dynamic_cast<LabelValueGrid*>(list); fields && !valueOf(*fields, label).isEmpty())
+      return valueOf(*fields, label).toStdString();
   return {};
 }
 

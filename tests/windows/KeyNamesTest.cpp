@@ -53,16 +53,6 @@ TEST(KeyNames, NameKeysAsTheyAreStored) {
   }
 }
 
-TEST(KeyNames, LeadBackToAKeyOfTheSameName) {
-  for (const Press& press : kPresses) {
-    const auto key = keyOfName(press.name);
-    ASSERT_EQ(key.has_value(), press.code != 0) << press.name;
-    if (!key) continue;
-    const QKeyEvent event(QEvent::KeyPress, key->key(), key->keyboardModifiers());
-    EXPECT_EQ(MakeKeystrokeName(event, false).toStdString(), press.name);
-  }
-}
-
 TEST(KeyNames, TellTheRightHandModifierWhenItIsTheKeyItself) {
   const quint32 rightControl = 0xffe4;
   const QKeyEvent event(QEvent::KeyPress, Qt::Key_Control, {}, 105, rightControl, 0);

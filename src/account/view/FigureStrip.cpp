@@ -41,10 +41,6 @@ void Figure::setTotal(double total, const QString& currency) {
 
 void Figure::setUnknown() { value_->setText({}); }
 
-QString Figure::caption() const { return caption_->text(); }
-QString Figure::text() const { return value_->text(); }
-QColor Figure::ink() const { return value_->palette().color(QPalette::Active, QPalette::WindowText); }
-
 FigureStrip::FigureStrip() {
   setBackgroundRole(QPalette::Base);  // red is readable on white only
   setAutoFillBackground(true);

@@ -17,10 +17,6 @@ class Figure : public QWidget {
   // Nobody knows it: a zero would be a figure.
   void setUnknown();
 
-  QString caption() const;
-  QString text() const;
-  QColor ink() const;
-
  private:
   QLabel* const caption_;
   CColorStatic* const value_;

@@ -6,7 +6,7 @@ namespace {
 
 namespace keys = platform::keys;
 
-enum class Rule { Never, WithModifier, Alone, Letter };
+enum class Rule { Never, WithModifier, Alone };
 
 struct Range {
   int first, last;
@@ -21,12 +21,12 @@ constexpr Range kRules[] = {
     {keys::Enter, keys::Enter, Rule::Alone},
     {keys::CapsLock, keys::CapsLock, Rule::WithModifier},
     {keys::Escape, keys::Escape, Rule::Alone},
-    {keys::Space, keys::Space, Rule::Letter},
+    {keys::Space, keys::Space, Rule::Alone},
     {keys::PageUp, keys::Down, Rule::Alone},
     {keys::PrintScreen, keys::PrintScreen, Rule::WithModifier},
     {keys::Insert, keys::Delete, Rule::Alone},
     {'0', '9', Rule::Alone},
-    {'A', 'Z', Rule::Letter},
+    {'A', 'Z', Rule::Alone},
     {keys::LeftWindows, keys::RightWindows, Rule::WithModifier},
     {keys::Application, keys::Application, Rule::Alone},
     {keys::Num0, keys::Num9, Rule::WithModifier},
@@ -65,8 +65,7 @@ void CKeystrokeEdit::SetKeystroke(const QString& text) {
 QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
   const Rule rule = ruleFor(code);
-  const bool needsModifier =
-      rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_) || needModifier_.contains(code);
+  const bool needsModifier = rule == Rule::WithModifier || needModifier_.contains(code);
   const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
   // Stored hotkeys are parted by ";": "Ctrl+;" would come back as ";" alone, and send an order at a slip of a finger.
   return code == keys::Semicolon && name.size() > 1 ? QString() : name;

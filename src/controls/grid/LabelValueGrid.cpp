@@ -60,12 +60,6 @@ void LabelValueGrid::fitToRows() {
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
 }
 
-QString LabelValueGrid::valueOf(const QString& label, int column) const {
-  for (int row = 0; row < model()->rowCount(); ++row)
-    if (record(row)->label.text() == label) return record(row)->values.value(column);
-  return {};
-}
-
 int LabelValueGrid::widestValue() const {
   int width = 0;
   for (int column = 1; column < model()->columnCount(); ++column) width = std::max(width, sizeHintForColumn(column));

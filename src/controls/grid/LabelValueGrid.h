@@ -51,8 +51,6 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
 
   // As a part of a form: exactly as high as its rows, without scroll bars.
   void fitToRows();
-  // In the row of that label, as it reads now; empty when there is none.
-  QString valueOf(const QString& label, int column = 0) const;
 
   QSize sizeHint() const override;
   QSize minimumSizeHint() const override;

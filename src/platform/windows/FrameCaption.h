@@ -17,7 +17,6 @@ class FrameCaption : public QWidget {
 
   int smallestWidth() const;
   int wantedWidth() const;  // with the whole title
-  bool isHeld() const { return heldAt_.has_value(); }
   // False when it was not held.
   bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }
 

@@ -1,7 +1,5 @@
 #include "platform/windows/KeyNames.h"
 
-#include <QHash>
-
 namespace platform {
 namespace {
 
@@ -143,33 +141,6 @@ constexpr Modifier kModifiers[] = {
 }  // namespace
 
 int keyCode(const QKeyEvent& key) { return nameOf(key).code; }
-
-std::optional<QKeyCombination> keyOfName(const QString& keystrokeName) {
-  static const auto keysByName = [] {
-    QHash<QString, QKeyCombination> keys;
-    const auto add = [&](Qt::Key key, Place place) {
-      const QString name = nameOf(key, place).text;
-      if (!name.isEmpty() && !keys.contains(name))
-        keys[name] = QKeyCombination(place == Keypad ? Qt::KeypadModifier : Qt::NoModifier, key);
-    };
-    for (int key = Qt::Key_0; key <= Qt::Key_Z; ++key) add(Qt::Key(key), Main);
-    for (int key = Qt::Key_0; key <= Qt::Key_9; ++key) add(Qt::Key(key), Keypad);
-    for (int key = Qt::Key_F1; key <= Qt::Key_F24; ++key) add(Qt::Key(key), Main);
-    for (const NamedKey& row : kKeys) add(row.key, row.place);
-    return keys;
-  }();
-
-  QString name = keystrokeName;
-  Qt::KeyboardModifiers held;
-  for (const Modifier& modifier : kModifiers)
-    if (name.startsWith(modifier.prefix) && name.size() > modifier.prefix.size()) {
-      name.remove(0, modifier.prefix.size());
-      held |= modifier.held;
-    }
-  const auto found = keysByName.find(name);
-  if (found == keysByName.end()) return std::nullopt;
-  return QKeyCombination(found->keyboardModifiers() | held, found->key());
-}
 
 }  // namespace platform
 

@@ -5,8 +5,6 @@
 #include <QKeyEvent>
 #include <QString>
 
-#include <optional>
-
 // The names of the held modifiers in the order Ctrl, Alt, Shift, and that of the key, joined by "+". With
 // `modifierRequired`, a key pressed alone has no name.
 QString MakeKeystrokeName(const QKeyEvent& key, bool modifierRequired);
@@ -28,8 +26,5 @@ inline constexpr int Cancel = 3, Backspace = 8, Tab = 9, Clear = 12, Enter = 13,
                      Period = 190, Slash = 191, Backquote = 192, OpenBracket = 219, Backslash = 220, CloseBracket = 221,
                      Quote = 222;
 }  // namespace keys
-
-// The way back: the key and modifiers of a stored name, Qt::KeypadModifier among them. Nothing for an unknown one.
-std::optional<QKeyCombination> keyOfName(const QString& keystrokeName);
 
 }  // namespace platform

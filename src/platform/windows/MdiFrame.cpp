@@ -305,11 +305,6 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
   moveTo(place);
 }
 
-bool MdiFrame::isHeld() const {
-  const bool isScrolled = area_.horizontalScrollBar()->isSliderDown() || area_.verticalScrollBar()->isSliderDown();
-  return pulled_ || caption_->isHeld() || isScrolled;
-}
-
 bool MdiFrame::takeBackMove() {
   const bool isPulled = std::exchange(pulled_, {});
   if (!caption_->letGo() && !isPulled) return false;

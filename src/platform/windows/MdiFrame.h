@@ -68,8 +68,6 @@ class MdiFrame : public QWidget, public MessageTarget {
   void giveWay(const QRect& place) { adapt(home(), wanted(), place); }
   // While the desktop has no room for it at its home.
   void standMeanwhile(const QRect& place) { adapt(home(), place, place); }
-  // By the mouse, which moves or sizes it.
-  bool isHeld() const;
   // Back to where the mouse has taken hold of it. False when the mouse does not hold it.
   bool takeBackMove();
 
