@@ -124,7 +124,7 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 
 bool COrderTicketView::missKey(const QKeyEvent& key) {
   if (!keys_.changesOrder(key)) return false;
-  sender_.doubt();
+  sender_.doubtInstrument();
   return true;
 }
 
