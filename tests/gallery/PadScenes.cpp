@@ -78,6 +78,7 @@ void showLongPad(Pictures& pictures) {
 void showOcoPad(Pictures& pictures, Visitor& visitor) {
   const PadControls pad = openWithOrder(WindowKind::OrderInputOCO, "941");
   pad.choose("S");
+  pad.setSecondLeg(71);
   takeAtEachSize(pictures, pad.view, "pad-oco");
   visitor.setName("order-confirmation-oco");
   pad.view.SubmitOrder(SellSide);

@@ -149,26 +149,32 @@ TEST_F(GlobalPadsTest, TheWheelTurnsTheLoopCountEvenWhereItLeavesPricesAlone) {
   EXPECT_EQ(number(pad, LoopCount).value(), 3);
 }
 
-TEST_F(GlobalPadsTest, BothLegsBeginAtTheMarketAndAreSetEachByItself) {
+TEST_F(GlobalPadsTest, TheSecondLegTakesOnlyWhatTheUserSets) {
   const PadControls pad = openPad(GlobalOco);
   pad.choose("All Session");
   focus(pad.field(Side));
   press(Qt::Key_S);
   enter(pad.code(), "acrn");
   settleAll();
-  for (const PadField field : {Price, TriggerPrice, OcoPrice}) EXPECT_EQ(number(pad, field).value(), 12.34);
-
+  EXPECT_EQ(pad.price().value(), 12.34);
+  click(pad.button("Confirm"));
+  EXPECT_EQ(focused(), &number(pad, OcoPrice)) << "at the market's price, it would trade at once";
+  focus(number(pad, OcoPrice));  // has lost the keyboard to the message
+  press(Qt::Key_Down);           // from the latest price, 12.3456
+  click(pad.button("Confirm"));
+  EXPECT_EQ(focused(), &number(pad, TriggerPrice));
   enter(number(pad, TriggerPrice), "11.5");
-  press(Qt::Key_Down);
+  alerts.take();
   click(pad.button("Confirm"));
   EXPECT_EQ(alerts.take(), alertOf(Text::OcoAllSessionWarning));
   EXPECT_TRUE(ordered(R"(AccountID="US7" AccountType="G" Exchange="USEX" Symbol="ACRN" BuySell="S" Qty="1")"));
-  EXPECT_TRUE(ordered(R"(OCOPx="12.3300" OCOTrigPx="11.5000" OCOTrigCondition="2" OCOTrigSession="1")"));
+  EXPECT_TRUE(ordered(R"(OCOPx="12.3400" OCOTrigPx="11.5000" OCOTrigCondition="2" OCOTrigSession="1")"));
 }
 
 TEST_F(GlobalPadsTest, TheSecondPriceLastsAsLongAsItsInstrument) {
   bindGlobalKey("F7", "CLEARFIELD");
   const PadControls pad = filledGlobalPad(GlobalOco);
+  pad.setSecondLeg(12.34);
   click(pad.button("Lock Symbol"));
   click(pad.button("Clear"));
   EXPECT_EQ(number(pad, TriggerPrice).value(), 0);
@@ -190,6 +196,7 @@ TEST_F(GlobalPadsTest, NoKeySendsAnOrderWithTwoLegs) {
   setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDSUBMIT;");
   const PadControls pad = filledGlobalPad(GlobalOco);
   pad.choose("B");
+  pad.setSecondLeg(12.5);
   focus(pad.button("Confirm"));
   for (const int key : {Qt::Key_F5, Qt::Key_F6, Qt::Key_Return}) press(key);
   EXPECT_EQ(ordersSent(), 0);

@@ -30,6 +30,7 @@ class PadHands : public Fixture {
     if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), QStringLiteral("B"));
     for (const PadField spread : {BuySpread, SellSpread})
       if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
+    pad.setSecondLeg(12);
   }
   // Each has to be looked up again.
   void forgetSymbols() {

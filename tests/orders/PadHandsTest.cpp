@@ -118,9 +118,7 @@ TEST_F(GlobalPadHandsTest, APriceThatIsOnItsWayIsSeenBeforeItsOrderLeaves) {
     const PadControls pad = openPad(kind);
     enter(pad.code(), u"acrn"_s);
     while (!pad.view.symbol()) app.m_router.OnApiReplyMessage(gate.takeAnswer());
-    if (pad.view.editorOf(Side)) pad.choose(pad.field(Side), u"B"_s);
-    for (const PadField spread : {BuySpread, SellSpread})
-      if (pad.view.editorOf(spread)) pad.field<CFloatEdit>(spread).SetValue(1);
+    settleTheRest(pad);
     retype(pad.quantity(), u"1000"_s);
     click(buyButton(pad));
     EXPECT_EQ(ordersSent(), 0);
@@ -1124,6 +1122,7 @@ TEST_F(PadHandsTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
 TEST_F(PadHandsTest, WhatAKnownCodeFillsInIsSeenBeforeItsOrderLeaves) {
   bindKey("F5", "ORDERBUY");
   for (const WindowKind kind : kHongKongPads) {
+    if (kind == Oco) continue;  // its trigger is typed after the code
     for (const bool byKey : {true, false}) {
       SCOPED_TRACE(testing::Message() << int(kind) << (byKey ? " by key" : " by click"));
       const PadControls pad = readyPad(kind, "728");

@@ -265,6 +265,7 @@ TEST_F(PadKeysTest, APriceKeyFillsTheBestPriceAndSendsAtOnce) {
     gate.requests.clear();
     const PadControls pad = filledPad(kind);
     if (kind == Long || kind == Oco) pad.choose("B");
+    if (kind == Oco) enter(pad.field<QLineEdit>(PadField::OcoPrice), "40");
     press(Qt::Key_F5);
     if (kind == Full) {
       EXPECT_FALSE(pad.button("Buy").isEnabled());

@@ -328,6 +328,9 @@ TEST_F(PadTest, TheSecondLegFollowsSideAndTrigger) {
   const PadControls pad = filledPad(Oco);
   pad.choose("S");
   EXPECT_EQ(pad.listWith("Send if price <=").currentText(), "Send if price <=");
+  click(pad.button("Confirm"));
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice)) << "at the market's price, it would move at once";
+  EXPECT_EQ(focused(), pad.view.editorOf(PadField::OcoPrice));
   enter(pad.field<QLineEdit>(PadField::OcoPrice), "40");
   click(pad.button("Confirm"));
   EXPECT_TRUE(ordered(R"(OCOPx="40.0000" OCOTrigPx="40.0000" OCOTrigCondition="2")"));

@@ -81,6 +81,7 @@ class GlobalPadsJourney : public JourneyFixture {
     if (pad.quantity().value() == 0) pad.quantity().SetValue(10);
     if (QWidget* spread = pad.view.editorOf(side == BuySide ? PadField::SellSpread : PadField::BuySpread))
       static_cast<CFloatEdit*>(spread)->SetValue(1);
+    pad.setSecondLeg(pad.price().value());
     return instrument;
   }
 

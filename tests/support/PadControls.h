@@ -61,6 +61,11 @@ class PadControls {
     emit list.activated(list.currentIndex());
   }
   void choose(const QString& entry) const { choose(listWith(entry), entry); }
+  // In a pad for orders with a second leg: where that goes, and when.
+  void setSecondLeg(double price) const {
+    for (const PadField name : {PadField::TriggerPrice, PadField::OcoPrice})
+      if (view.editorOf(PadField::OcoPrice) && view.editorOf(name)) field<CFloatEdit>(name).SetValue(price);
+  }
 
   COrderTicketView& view;
 

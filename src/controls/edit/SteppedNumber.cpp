@@ -49,9 +49,9 @@ void SteppedNumber::setVisible(bool visible) const {
   for (QWidget* part : QList<QWidget*>{down, edit, up}) part->setVisible(visible);
 }
 
-void SteppedNumber::stepByTick(const CSymbol* symbol, bool upwards) const {
+void SteppedNumber::stepByTick(const CSymbol* symbol, bool upwards, double start) const {
   if (!symbol) return;
-  const double price = steppedPrice(symbol, edit->value(), upwards);
+  const double price = steppedPrice(symbol, edit->value() != 0 ? edit->value() : start, upwards);
   if (price != edit->value()) edit->stepTo(price);
   edit->selectAll();
 }

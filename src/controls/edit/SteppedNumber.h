@@ -14,7 +14,8 @@ struct SteppedNumber {
   QHBoxLayout* row() const;  // a new layout of the three
   void setEnabled(bool enabled) const;
   void setVisible(bool visible) const;
-  void stepByTick(const CSymbol* symbol, bool upwards) const;  // see steppedPrice
+  // See steppedPrice. From `start` while there is no price.
+  void stepByTick(const CSymbol* symbol, bool upwards, double start = 0) const;
 
   StepButton* down;
   CFloatEdit* edit;

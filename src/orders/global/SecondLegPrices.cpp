@@ -2,7 +2,6 @@
 
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
-#include "orders/ticket/MarketPrices.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
@@ -13,29 +12,18 @@ constexpr PadField kLegPrices[] = {PadField::TriggerPrice, PadField::OcoPrice};
 }  // namespace
 
 SecondLegPrices::SecondLegPrices(COrderTicketView& pad) : PadPart(pad) {
-  for (const PadField field : kLegPrices)
+  for (const PadField field : kLegPrices) {
+    const auto step = [this, field](bool up) {
+      pad_.fields().at(field).number->stepByTick(pad_.symbol(), up, pad_.ticket().latestPrice());
+    };
     pad.fields().addNumber(field, field == PadField::OcoPrice ? Text::ModifyOrderPriceTo : Text::TriggerPrice,
-                           pad.zone().priceDecimals(),
-                           [this, field](bool up) { pad_.fields().at(field).number->stepByTick(pad_.symbol(), up); });
+                           pad.zone().priceDecimals(), step);
+  }
   pad.fields().at(PadField::OcoPrice).clear = {};  // it lasts as long as its instrument
 }
 
 void SecondLegPrices::instrumentGone() {
   for (const PadField field : kLegPrices) pad_.fields().setNumber(field, 0);
-}
-
-void SecondLegPrices::priceWanted(const InstrumentKey&) {
-  for (const PadField field : kLegPrices) pad_.ticket().expectProposal(field);
-}
-
-void SecondLegPrices::balancesArrived(const CBalanceForNewOrder& balance) {
-  const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate());
-  for (const PadField field : kLegPrices) {
-    if (!price || !pad_.ticket().takesProposal(field)) continue;
-    CFloatEdit& edit = pad_.fields().number(field);
-    edit.SetValue(*price);
-    if (hasKeyboard(edit)) edit.selectAll();
-  }
 }
 
 // The key that clears a field reaches the second price, though clearing the pad does not.
@@ -49,6 +37,4 @@ bool SecondLegPrices::takeKey(const QKeyEvent& key) {
 void SecondLegPrices::addTo(OrderDraft& order) {
   order.ocoTriggerPrice = pad_.fields().number(PadField::TriggerPrice).value();
   order.ocoPrice = pad_.fields().number(PadField::OcoPrice).value();
-  order.awaits.ocoTriggerPrice = pad_.ticket().awaits(PadField::TriggerPrice);
-  order.awaits.ocoPrice = pad_.ticket().awaits(PadField::OcoPrice);
 }

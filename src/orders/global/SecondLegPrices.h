@@ -1,4 +1,5 @@
-// The trigger of a second leg and the price that the order moves to, each set by itself. Both begin at the market's.
+// The trigger of a second leg and the price that the order moves to, each set by itself. The pad proposes neither: at
+// the market's price the condition would hold at once.
 #pragma once
 
 #include "orders/pad/PadPart.h"
@@ -9,8 +10,6 @@ class SecondLegPrices : public PadPart {
 
  private:
   void instrumentGone() override;
-  void priceWanted(const InstrumentKey&) override;
-  void balancesArrived(const CBalanceForNewOrder& balance) override;
   bool takeKey(const QKeyEvent& key) override;
   void addTo(OrderDraft& order) override;
 };

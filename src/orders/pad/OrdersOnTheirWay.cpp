@@ -30,7 +30,7 @@ namespace {
 
 bool awaitsProposal(const Awaited& awaits) {
   const bool isOfKey = awaits.priceKey && awaits.priceKey->setsPrice;
-  return (awaits.price && !isOfKey) || awaits.ocoPrice || awaits.ocoTriggerPrice;
+  return awaits.price && !isOfKey;
 }
 
 // One by one: how far a step goes depends on where it begins.
@@ -117,12 +117,10 @@ void OrdersOnTheirWay::hear(OrderDraft& order, const CApiReplyData& reply) const
 
 // The market's price for a new code: the user has not seen it.
 void OrdersOnTheirWay::takeProposal(OrderDraft& order, const CApiReplyData& reply) const {
-  Awaited& awaits = order.awaits;
   const auto price = pad_.find<PriceSource>()->priceIn(reply, {order.symbolText, order.exchangeText});
   if (!price) return;
-  if (std::exchange(awaits.price, false)) order.price = *price;
-  if (std::exchange(awaits.ocoPrice, false)) order.ocoPrice = *price;
-  if (std::exchange(awaits.ocoTriggerPrice, false)) order.ocoTriggerPrice = *price;
+  order.price = *price;
+  order.awaits.price = false;
   order.isUnseen = true;
 }
 
@@ -137,7 +135,7 @@ void OrdersOnTheirWay::complete(Waiting& one) {
     order.isUnseen = true;
   }
   if (awaits.priceKey && awaits.priceKey->isAnswered()) one.fault = pad_.find<PriceKeys>()->complete(order);
-  if (one.fault || awaits.price || awaits.ocoPrice || awaits.ocoTriggerPrice) return;
+  if (one.fault || awaits.price) return;
   takeSteps(awaits.priceSteps, [&](bool up) { order.price = steppedPrice(order.symbol, order.price, up); });
   if (awaits.share > 0 && !takeMost(one)) return;
   takeSteps(awaits.lotSteps,

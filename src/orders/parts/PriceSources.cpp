@@ -75,9 +75,7 @@ void PriceSource::dayBegun() {
 
 void PriceSource::linkLost() { pad_.ticket().marketPrice.end(); }
 
-void PriceSource::addTo(OrderDraft& order) {
-  order.awaits.price |= proposes() && pad_.ticket().awaits(PadField::Price);
-}
+void PriceSource::addTo(OrderDraft& order) { order.awaits.price |= proposes() && pad_.ticket().awaitsPrice(); }
 
 void PriceSource::priceWanted(const InstrumentKey& instrument) {
   pad_.ticket().expectProposal(PadField::Price);

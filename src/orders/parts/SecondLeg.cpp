@@ -8,7 +8,6 @@
 #include "orders/pad/PadGrid.h"
 #include "orders/parts/NumberFields.h"
 #include "orders/parts/OcoCondition.h"
-#include "orders/ticket/MarketPrices.h"
 #include "resources/Text.h"
 
 SecondLeg::SecondLeg(COrderTicketView& pad)
@@ -31,17 +30,8 @@ void SecondLeg::layOut(PadGrid& grid) {
 
 CFloatEdit& SecondLeg::trigger() const { return pad_.fields().number(PadField::OcoPrice); }
 
-void SecondLeg::priceWanted(const InstrumentKey&) { pad_.ticket().expectProposal(PadField::OcoPrice); }
-
-void SecondLeg::balancesArrived(const CBalanceForNewOrder& balance) {
-  const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate());
-  if (!price || !pad_.takesPrice() || !pad_.ticket().takesProposal(PadField::OcoPrice)) return;
-  trigger().SetValue(*price);
-  if (hasKeyboard(trigger())) trigger().selectAll();
-}
-
 void SecondLeg::StepOcoTriggerPrice(bool up) {
-  pad_.fields().at(PadField::OcoPrice).number->stepByTick(pad_.symbol(), up);
+  pad_.fields().at(PadField::OcoPrice).number->stepByTick(pad_.symbol(), up, pad_.ticket().latestPrice());
 }
 
 void SecondLeg::numberChanged(PadField field) {
@@ -53,6 +43,4 @@ void SecondLeg::numberChanged(PadField field) {
 void SecondLeg::addTo(OrderDraft& order) {
   order.ocoTriggerPrice = trigger().value();
   order.ocoPrice = price_->value();
-  // One field is both.
-  order.awaits.ocoPrice = order.awaits.ocoTriggerPrice = pad_.takesPrice() && pad_.ticket().awaits(PadField::OcoPrice);
 }

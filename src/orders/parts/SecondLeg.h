@@ -1,5 +1,6 @@
 // The second price of an order that cancels the other: once the market has reached the trigger, the order moves there.
-// The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice.
+// The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice. The pad
+// proposes none: at the market's price the condition would hold at once.
 #pragma once
 
 #include "controls/edit/CFloatEdit.h"
@@ -17,8 +18,6 @@ class SecondLeg : public PadPart {
  private:
   // What triggers the second leg of another instrument says nothing about this one.
   void instrumentGone() override { trigger().SetValue(0); }
-  void priceWanted(const InstrumentKey&) override;
-  void balancesArrived(const CBalanceForNewOrder& balance) override;
   void numberChanged(PadField field) override;
   void addTo(OrderDraft& order) override;
   void StepOcoTriggerPrice(bool up);

@@ -79,7 +79,7 @@ struct Awaited {
   int priceSteps = 0;  // up, or down, from there
   double share = 0;    // of the most that can be bought or sold, as the quantity
   int lotSteps = 0;
-  bool ocoPrice = false, ocoTriggerPrice = false, triggerSymbol = false;
+  bool triggerSymbol = false;
   // Something that only the pad's fields can take. Such an order does not wait: it is refused for what it lacks.
   bool onlyByFields = false;
 

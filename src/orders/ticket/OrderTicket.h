@@ -29,6 +29,7 @@ class OrderTicket {
   void setUnavailable(const InstrumentKey& instrument);
 
   void setPrices(double nominal, double closing);
+  double latestPrice() const { return nominal_ != 0 ? nominal_ : closing_; }
   bool isUsual(double price) const;
 
   // An answer proposes a number for a field, unless the user has been quicker: half of theirs and half of the
@@ -39,7 +40,7 @@ class OrderTicket {
 
   // The market's price has been asked for. Until its answer is there, an order would take whatever stands in the field.
   AwaitedAnswer marketPrice;
-  bool awaits(PadField price) const { return takesProposal(price) && marketPrice.isOut(); }
+  bool awaitsPrice() const { return takesProposal(PadField::Price) && marketPrice.isOut(); }
 
  private:
   std::optional<BandRule> band_;
