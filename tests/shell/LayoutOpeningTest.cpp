@@ -660,6 +660,20 @@ TEST_F(LayoutOpening, TheFirstKeyGoesToAnOrderPadThatCanBeSeenWhateverWasUsedLas
   }
 }
 
+TEST_F(LayoutOpening, TheFirstKeyGoesToAPadThatIsWhollyOnTheDesktopAndNothingScrolls) {
+  app.m_windows.provide<PadWithCode>(WindowKind::OrderInputHKG);
+  openOn({1280, 700}, ";Y");
+  const QRect sight = frame.desktop().sight();
+  for (const QPoint corner : {QPoint(0, 0), sight.bottomRight() - QPoint(500, 200)}) {
+    CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+    pad->setPlace({corner, pad->place().size()});
+  }
+  frame.SaveLayout();
+  reopen();
+  EXPECT_EQ(frame.desktop().sight(), sight);
+  EXPECT_EQ(used().place().topLeft(), QPoint(0, 0)) << "though another one was used last";
+}
+
 TEST_F(LayoutOpening, WhoIsAtWorkBeforeTheLayoutOpensStaysThere) {
   haveAccounts("M");
   app.m_windows.openOrRaise(WindowKind::ClockView);

@@ -86,7 +86,6 @@ bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegio
   return false;
 }
 
-// Those of options and of paired orders want more than a code: another pad is the better one to begin in.
 CChildFrame* orderPadInSight(Zone zone) {
   constexpr WindowKind kLastPad = WindowKind::OrderInputOCOGlobal;  // pads are the first kinds of windows
   const auto isFirstFieldInSight = [](const CChildFrame& frame) {
@@ -95,13 +94,17 @@ CChildFrame* orderPadInSight(Zone zone) {
     fields.removeAll(nullptr);
     return areInSight(pad, fields, platform::partOnDesktop(frame));
   };
-  CChildFrame* special = nullptr;
+  std::vector<CChildFrame*> pads;
   for (platform::MdiFrame* child : theApp().mainFrame().desktop().frames()) {
     auto* frame = qobject_cast<CChildFrame*>(child);
     const bool isPad = frame && frame->row().kind <= kLastPad && frame->row().isInZone(zone);
-    if (!isPad || !isFirstFieldInSight(*frame)) continue;
-    if (frame->row().keeper == WindowRow::OrderPads) return frame;
-    if (!special) special = frame;
+    if (isPad && isFirstFieldInSight(*frame)) pads.push_back(frame);
   }
-  return special;
+  // Those of options and of paired orders want more than a code. One that reaches over the edge of the desktop has to
+  // be scrolled to, which takes the others out of sight.
+  const auto best = std::ranges::max_element(pads, {}, [](const CChildFrame* frame) {
+    return std::pair(frame->row().keeper == WindowRow::OrderPads,
+                     frame->area().sightBesideBars().contains(frame->place()));
+  });
+  return best == pads.end() ? nullptr : *best;
 }

@@ -15,6 +15,6 @@ bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fiel
 // The selected rows of a list in the window. False: now they are, or the user knows what to move.
 bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
 
-// Where an order can begin at once: of the zone's order pads, the one that was used last and shows what is typed there.
-// Null when there is none: one that the user has covered stays below.
+// Where an order can begin at once: of the zone's order pads, the one that was used last and shows what is typed there,
+// if possible one that lies wholly on the desktop. Null when there is none: one that the user has covered stays below.
 CChildFrame* orderPadInSight(Zone zone);
