@@ -622,6 +622,34 @@ TEST_F(BookTest, TheHeadTakesTwoLinesAtEverySizeWhileNothingIsFiltered) {
   EXPECT_EQ(hasWords.size(), 2u) << "icons alone only where there is no room";
 }
 
+TEST_F(BookTest, NoButtonMovesUnderTheHandThatSelectsAnotherOrder) {
+  addOrder(1, 'B', 301);
+  addOrder(2, 'B', 301,
+           "StatusFlag='" + QByteArray(24, 'N') + "PNNNNNY'");  // followed by its opposite when it is filled
+  openBook();
+  showButtons();
+  const auto places = [this](int selected) {
+    select({selected});
+    settle();
+    std::vector<QRect> all;
+    const QWidget& bar = *button("Refresh").parentWidget();
+    for (const QWidget* part : bar.findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+      if (part != &button("Modify Parm")) all.push_back(part->geometry());
+    all.push_back(grid->geometry());
+    return all;
+  };
+  std::set<int> widths;
+  for (int width = 400; width < 1100; width += 20) {
+    book->GetParentFrame()->setPlace({0, 0, width, 364});
+    const auto before = places(1);
+    ASSERT_FALSE(button("Modify Parm").isVisible());
+    EXPECT_EQ(places(2), before) << width;
+    ASSERT_TRUE(button("Modify Parm").isVisible());
+    widths.insert(button("Cancel").width());
+  }
+  EXPECT_EQ(widths.size(), 2u) << "with words and without";
+}
+
 TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   addOrder(1, 'B', 301);
   openBook();

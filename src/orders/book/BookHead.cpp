@@ -10,6 +10,8 @@ namespace {
 constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
 constexpr int kSummaryStretch = 1000;
 
+bool keepsRoom(const QWidget& button) { return button.sizePolicy().retainSizeWhenHidden(); }
+
 }  // namespace
 
 BookHead::BookHead(QWidget& book)
@@ -34,6 +36,13 @@ BookHead::BookHead(QWidget& book)
 void BookHead::setSummary(QWidget* summary) {
   summary_ = summary;
   strip_->insertWidget(kSummaryPlace, summary, kSummaryStretch);
+}
+
+void BookHead::keepRoomFor(CButtonToolTip& button) {
+  QSizePolicy policy = button.sizePolicy();
+  policy.setRetainSizeWhenHidden(true);
+  button.setSizePolicy(policy);
+  button.showIconOnly(true);
 }
 
 // There it has the summary under the tabs, wherever that is now.
@@ -68,6 +77,7 @@ void BookHead::shortenActions() {
   const auto buttons = actions->findChildren<CButtonToolTip*>(Qt::FindDirectChildrenOnly);  // not the filter's
   int needed = actions->layout()->sizeHint().width();
   for (const CButtonToolTip* button : buttons)
-    if (!button->isHidden()) needed += button->sizeWithWord().width() - button->sizeHint().width();
-  for (CButtonToolTip* button : buttons) button->showIconOnly(needed > book_.width());
+    if (!button->isHidden() && !keepsRoom(*button))
+      needed += button->sizeWithWord().width() - button->sizeHint().width();
+  for (CButtonToolTip* button : buttons) button->showIconOnly(keepsRoom(*button) || needed > book_.width());
 }

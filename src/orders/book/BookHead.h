@@ -7,6 +7,7 @@
 
 #include <QVBoxLayout>
 
+class CButtonToolTip;
 class CEnTabCtrl;
 
 class BookHead {
@@ -18,6 +19,9 @@ class BookHead {
   QWidget* const actions;
   void addBesideTabs(QWidget* widget) { strip_->addWidget(widget); }
   void setSummary(QWidget* summary);
+  // For a button that comes and goes with the selected order: it has no word and keeps its room, so that no other
+  // button moves under the user's hand.
+  static void keepRoomFor(CButtonToolTip& button);
 
   void arrange();  // before each layout of the book
   QSize atItsNarrowest(const QSize& least) const;

@@ -84,6 +84,7 @@ void COrderBookHKG::SetUpActions() {
                                  {"MODBESTBID", 0, {}, [this] { modifyToBest(true); }},
                                  {"MODBESTASK", 0, {}, [this] { modifyToBest(false); }}});
   addActions(std::move(actions));
+  BookHead::keepRoomFor(button(Text::ModifyParmButton));
 }
 
 void COrderBookHKG::SetUpColumns() {
