@@ -7,6 +7,7 @@
 #include <QMainWindow>
 #include <QPushButton>
 #include <QScreen>
+#include <QScrollArea>
 #include <QScrollBar>
 #include <QTest>
 #include <QToolTip>
@@ -575,6 +576,30 @@ TEST_F(Mdi, TheButtonsBelowAFormComeIntoSightWithIt) {
   form->setSizable(false);
   form->activate();
   EXPECT_TRUE(area->viewport()->rect().contains(form->geometry()));
+}
+
+TEST_F(Mdi, AFieldThatIsReachedByTabComesIntoSight) {
+  auto* large = new Pad(*area, "larger than the desktop", {0, 0, 300, 2000});
+  auto* low = new QScrollArea;  // a part that scrolls by itself
+  low->setFocusPolicy(Qt::NoFocus);
+  low->setFixedHeight(60);
+  low->setWidget(new QWidget);
+  low->widget()->resize(200, 400);
+  auto* last = new QLineEdit(low->widget());
+  last->move(0, 370);
+  large->content()->layout()->addWidget(low);
+  low->show();
+  settleForms();
+  large->edits[0]->setFocus();
+  const auto [first, second, third] = large->edits;
+  const std::pair<Qt::Key, QWidget*> steps[] = {{Qt::Key_Tab, second},     {Qt::Key_Tab, third},
+                                                {Qt::Key_Tab, last},       {Qt::Key_Backtab, third},
+                                                {Qt::Key_Backtab, second}, {Qt::Key_Backtab, first}};
+  for (const auto& [key, next] : steps) {
+    QTest::keyClick(QApplication::focusWidget(), key);
+    ASSERT_TRUE(next->hasFocus());
+    EXPECT_EQ(next->visibleRegion().boundingRect(), next->rect());
+  }
 }
 
 TEST_F(Mdi, TheSecondClickOfADoubleClickNeverAnswersWhatTheFirstHasOpened) {

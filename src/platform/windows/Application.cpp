@@ -225,6 +225,12 @@ MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
   return frame && frame->state() != MdiFrame::State::Minimised ? frame : nullptr;
 }
 
+bool isReachedByTab(const QEvent& event) {
+  if (event.type() != QEvent::FocusIn) return false;
+  const Qt::FocusReason why = static_cast<const QFocusEvent&>(event).reason();
+  return why == Qt::TabFocusReason || why == Qt::BacktabFocusReason;
+}
+
 // A Wayland desktop gives the keyboard to every window that comes up, also to a report beside the work of a user who
 // types on. Its X11 side leaves it to them, and puts windows where they belong.
 constexpr char kDisplay[] = "QT_QPA_PLATFORM", kX11First[] = "xcb;wayland";
@@ -307,6 +313,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
 
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());
   if (reached) reached->area().activate(*reached, false);
+  if (reached && isReachedByTab(*event)) reached->area().scrollToField(*static_cast<QWidget*>(receiver));
   const bool accepted = QApplication::notify(receiver, event);
   if (event->type() == QEvent::InputMethodQuery && receiver->isWidgetType() &&
       !takesWords(static_cast<QWidget&>(*receiver)))

@@ -3,6 +3,7 @@
 #include <QLayout>
 #include <QPainter>
 #include <QScopedValueRollback>
+#include <QScrollArea>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -147,6 +148,13 @@ void MdiArea::scrollTo(const QRect& place) {
   };
   reach(horizontalScrollBar(), place.left(), place.right() + 1);
   reach(verticalScrollBar(), place.top(), place.bottom() + 1);
+}
+
+void MdiArea::scrollToField(QWidget& field) {
+  for (QWidget* above = field.parentWidget(); above != viewport(); above = above->parentWidget())
+    if (auto* part = qobject_cast<QScrollArea*>(above)) part->ensureWidgetVisible(&field);
+  if (MdiFrame::around(&field)->state() == MdiFrame::State::Normal)
+    scrollTo({origin() + field.mapTo(viewport(), QPoint()), field.size()});
 }
 
 // One that is as good as maximised has been pulled that large.

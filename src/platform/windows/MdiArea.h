@@ -29,6 +29,8 @@ class MdiArea : public QAbstractScrollArea {
   void sendToBack(MdiFrame& frame);
   // Until this part of the desktop is in sight, or as much of it as there is room for.
   void scrollTo(const QRect& place);
+  // Also in a part of a window that scrolls by itself.
+  void scrollToField(QWidget& field);
   // The part of the desktop that is in sight when it needs no scroll bars.
   QRect sight() const { return {origin(), maximumViewportSize()}; }
   // The part that is in sight now, beside whatever scroll bars there are.
