@@ -56,6 +56,7 @@ struct LayoutOpening : ShellFixture {
 
   // "M" trades in Hong Kong, "G" elsewhere.
   void haveAccounts(const QByteArray& types) {
+    app.layout().forget();
     app.m_mainStorage.Clear();
     file("EXCHANGE_LISTALL",
          "<ANSWERS><ROW Exchange='HKG' Zone='ZoneA'/><ROW Exchange='USEX' Zone='ZoneB'/></ANSWERS>");
@@ -696,6 +697,19 @@ TEST_F(LayoutOpening, WhoTurnsToAZoneBeginsInItsPadAndLaterGoesOnWhereTheyWere) 
   EXPECT_EQ(used().row().kind, WindowKind::OrderInputHKG);
   frame.SwitchZone();
   EXPECT_EQ(used().row().kind, WindowKind::InstrumentBalanceGlobalView);
+  frame.CloseAllChildren();
+  app.m_orderPadsB = nullptr;
+}
+
+TEST_F(LayoutOpening, WhoLoadsALayoutStaysInTheirZone) {
+  globalPads.CreateSlotSet(2, WindowKind::OrderInputGlobal);
+  app.m_orderPadsB = &globalPads;
+  haveAccounts("MG");
+  reopen("HV_W_OrdInputGlobal,HV_W_OrdInputHK;Y");
+  frame.SwitchZone();
+  reopen();
+  EXPECT_TRUE(frame.GetZone().isGlobal());
+  EXPECT_EQ(used().row().kind, WindowKind::OrderInputGlobal);
   frame.CloseAllChildren();
   app.m_orderPadsB = nullptr;
 }

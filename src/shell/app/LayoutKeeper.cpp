@@ -164,7 +164,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   if (m_bLayoutOpened && !again) return frame.RefreshLanguage();
   const CAccountStorage& accounts = app_.m_mainStorage.accounts;
   const TradingRights rights = rightsOf(accounts);
-  frame.SetZoneAccess(rights.hk, rights.global, rights.options);
+  if (!m_bLayoutOpened) frame.SetZoneAccess(rights.hk, rights.global, rights.options);  // else the user is in a zone
   isWaiting_ = !areZonesKnown(app_.m_mainStorage.system);
   if (isWaiting_) {
     m_bLayoutOpened = false;
