@@ -338,6 +338,25 @@ TEST_F(GridTest, AListOfWhichOnlySomeRowsHaveComeAgainSaysSo) {
   EXPECT_EQ(grid.whyIncomplete(), "");
 }
 
+TEST_F(GridTest, ALowListSaysWholeWhyItIsEmpty) {
+  grid.horizontalHeader()->hide();
+  grid.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+  grid.setRecords({});
+  grid.explainEmptiness([] { return QStringLiteral("No records"); });
+  const auto writtenLines = [this](int height) {
+    grid.resize(400, height);
+    const QImage picture = grid.viewport()->grab().toImage();
+    int lines = 0;
+    for (int y = 0; y < picture.height(); ++y)
+      for (int x = 0, before = lines; x < picture.width() && lines == before; ++x)
+        lines += picture.pixelColor(x, y).lightness() < 160;
+    return lines;
+  };
+  const int whole = writtenLines(200);
+  EXPECT_GT(whole, 5);
+  EXPECT_EQ(writtenLines(grid.verticalHeader()->defaultSectionSize() * 3 / 2), whole);
+}
+
 TEST_F(GridTest, ClicksKeepNoOrderForRowsThatComeIntoAnEmptyList) {
   grid.sortBy(Name, Qt::AscendingOrder);
   const std::string sorted = shown();

@@ -227,11 +227,13 @@ void GridView::resizeEvent(QResizeEvent* event) {
   if (!isSeen_ && currentIndex().isValid()) scrollTo(currentIndex());
 }
 
+// In a low list it has less room above it, and is still whole.
 void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sentence) {
-  constexpr int margin = 12;
+  constexpr int margin = 12, flags = Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap;
+  const QRect wide = room.adjusted(margin, 0, -margin, 0);
+  const int spare = room.height() - painter.boundingRect(wide, flags, sentence).height();
   painter.setPen(look::kInkSoft);
-  painter.drawText(room.marginsRemoved({margin, margin, margin, margin}),
-                   Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, sentence);
+  painter.drawText(wide.adjusted(0, std::clamp(spare / 2, 0, margin), 0, 0), flags, sentence);
 }
 
 void GridView::paintEvent(QPaintEvent* event) {
