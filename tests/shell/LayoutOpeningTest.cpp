@@ -577,14 +577,20 @@ TEST_F(LayoutOpening, APadStaysWholeInALowMainWindowAndComesBackToItsSizeAndPlac
 
 TEST_F(LayoutOpening, AnEnlargedPadLeavesRoomForTheOrderBook) {
   openOn({1300, 740}, ";Y");
-  CProcessorView& form = *app.OpenWindow(WindowKind::OrderInputHKG)->GetActiveView();
-  sizePad({950, 290});
-  form.SetZoomType(2);
-  const std::pair<QSize, int> levels[] = {{{1300, 730}, 1}, {{1400, 730}, 2}, {{1300, 730}, 1}, {{1300, 850}, 2}};
-  for (const auto& [size, level] : levels) {
-    frame.resize(size);
+  const CChildFrame& pad = *app.OpenWindow(WindowKind::OrderInputHKG);
+  pad.GetActiveView()->SetZoomType(2);
+  constexpr QSize wide(950, 290), narrow(340, 290);
+  const struct {
+    QSize pad, desktop;
+    int level;
+  } cases[] = {{wide, {1300, 730}, 1}, {wide, {1400, 730}, 2},  {wide, {1300, 730}, 1},
+               {wide, {1300, 850}, 2}, {narrow, {910, 560}, 0}, {narrow, {1000, 560}, 1}};
+  for (const auto& [size, desktop, level] : cases) {
+    sizePad(size);
+    frame.resize(desktop);
     settle();
-    EXPECT_EQ(form.zoomType(), level) << size.width() << " x " << size.height();
+    EXPECT_EQ(pad.GetActiveView()->zoomType(), level) << desktop.width() << " x " << desktop.height();
+    EXPECT_EQ(pad.captionButtons().largest, level) << "its caption shows what there is no room for";
   }
 }
 

@@ -93,9 +93,10 @@ void FrameCaption::paintEvent(QPaintEvent*) {
 
 void FrameCaption::DrawCaptionButton(QPainter& painter, const Button& button, const QColor& text,
                                      const QColor& ground) const {
-  const bool off = button.part == Close && frame_.isLocked();
   const MdiFrame::CaptionButtons own = frame_.captionButtons();
-  const bool chosen = button.part >= Small && button.part <= Large && own.level == button.part - Small;
+  const bool isLevel = button.part >= Small && button.part <= Large;
+  const bool chosen = isLevel && own.level == button.part - Small;
+  const bool off = isLevel ? button.part - Small > own.largest : button.part == Close && frame_.isLocked();
   if (chosen || (button.part == pointed_ && !off)) {
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);

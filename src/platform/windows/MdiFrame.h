@@ -38,6 +38,7 @@ class MdiFrame : public QWidget, public MessageTarget {
     bool zoom = false, help = false;
     int level = 0;  // the zoom level that shows as pressed
     std::array<QString, 3> levels = {"S", "M", "L"};
+    int largest = 2;  // there was no room for those above it
   };
 
   explicit MdiFrame(MdiArea& area);

@@ -46,7 +46,8 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
   return {view->captionButtons.zoom,
           view->captionButtons.help,
           view->zoomType(),
-          {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)}};
+          {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)},
+          view->zoomType() < view->chosenZoom() ? view->zoomType() : 2};
 }
 
 void CChildFrame::zoomPressed(int level) {

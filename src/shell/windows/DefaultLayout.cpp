@@ -154,7 +154,7 @@ class Fitting {
 }  // namespace
 
 bool hasRoomForBook(const QSize& desktop, const QSize& pad) {
-  const QSize rest = desktop - pad;
+  const QSize rest = desktop - pad.expandedTo({kLeftWidth, 0});  // its column is no narrower
   return rest.width() >= kNarrowestBook || rest.height() >= kLowestBook;
 }
 
