@@ -360,7 +360,8 @@ TEST_F(Mdi, TilingLeavesNoRoomEmptyAroundAPad) {
   auto* pad = new Pad(*area, "pad", {});
   pad->setSizable(false);
   new Pad(*area, "list", {});
-  for (const QSize size : {QSize(400, 250), QSize(220, 230), QSize(250, 400), area->sight().size() / 2}) {
+  const QSize room = area->sight().size();
+  for (const QSize size : {QSize(400, 250), QSize(220, 230), QSize(250, 400), room / 2, room - QSize(310, 130)}) {
     new Pad(*area, "another list", {});
     pad->setPlace({QPoint(), size});
     area->tile();

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kMinimisedWidth = 180;
 constexpr int kMinimisedHeight = look::kCaption + 1;
-constexpr QSize kSmallestTiledRoom{300, 150};
+constexpr QSize kSmallestTiledRoom{300, 120};
 constexpr QSize kSmallestSight{160, 80};   // what is left beside a frame, and still shows a title and some of a list
 constexpr int kStep = look::kCaption + 1;  // from one caption to the next when frames overlap
 
