@@ -160,6 +160,32 @@ TEST_F(OptionsPadTest, KeysPressedForAnAwaitedListChooseNothingWhenItComesAmongT
   EXPECT_EQ(confirm(true, [&] { send(pad); }), 1) << "they may mean another maturity";
 }
 
+// X11 gives an open list every key, also those that are pressed while the program has yet to close it.
+TEST_F(OptionsPadTest, KeysThatComeToAClosedListChangeNothingInIt) {
+  gate.answers["SYMBOLOPTIONS_LISTBYMATURITYDATE"] =
+      "<ANSWERS><ROW MaturityDate='20270115000000'/><ROW MaturityDate='20270219000000'/></ANSWERS>";
+  gate.answers["SYMBOLOPTIONS_LISTBYSTRIKEPRICE"] =
+      "<ANSWERS><ROW StrikePrice='150'/><ROW StrikePrice='160'/></ANSWERS>";
+  platform::TestClock clock;
+  const PadControls pad = openPad(Wide);
+  typeUnderlying(pad, "aapl");
+  keys({Qt::Key_Tab});
+  for (const PadField field : {Maturity, PutOrCall, Strike}) {
+    ASSERT_TRUE(isDropped(pad.field(field))) << shown(pad);
+    clock.advance(400ms);
+    press(Qt::Key_Down);
+    QWindow* list = pad.field(field).view()->window()->windowHandle();
+    for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) {
+      QKeyEvent event(QEvent::KeyPress, key, {});
+      QCoreApplication::sendEvent(list, &event);
+    }
+    settleAll();
+  }
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 C 150.00");
+  EXPECT_EQ(pad.view.side(), BuySide) << "the next list was there already";
+  EXPECT_TRUE(pad.price().hasFocus());
+}
+
 TEST_F(OptionsPadTest, EnterWaitsAtAListUntilSomethingIsChosenThere) {
   platform::TestClock clock;
   const PadControls pad = openPad(OptionBuy);

@@ -64,6 +64,14 @@ bool OpenListKeys::passOn(const QMouseEvent& press) {
   return true;
 }
 
+bool OpenListKeys::passOn(const QKeyEvent& key) {
+  QKeyEvent again(QEvent::KeyPress, key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+                  key.nativeModifiers(), key.text(), key.isAutoRepeat());
+  again.setTimestamp(key.timestamp());
+  QCoreApplication::sendEvent(list_.window()->windowHandle(), &again);
+  return true;
+}
+
 // Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two
 // would choose the second item. So it hears of them only after a pause.
 bool OpenListKeys::isBlind(const QKeyEvent& key) {
@@ -76,12 +84,14 @@ bool OpenListKeys::isBlind(const QKeyEvent& key) {
 }
 
 bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
-  if (!list_.isEditable() && event->type() == QEvent::KeyPress && isBlind(static_cast<QKeyEvent&>(*event)))
-    return watched == list_.view();
+  const bool isPress = event->type() == QEvent::KeyPress;
+  // X11 has given the open list also those keys that were pressed before the program came to close it.
+  if (isPress && watched != &list_ && !isOpen(list_)) return passOn(static_cast<QKeyEvent&>(*event));
+  if (!list_.isEditable() && isPress && isBlind(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
   if (watched == &list_) return false;
   if (watched != list_.view())
     return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));
-  if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
+  if (!isPress && event->type() != QEvent::ShortcutOverride) return false;
   auto& key = static_cast<QKeyEvent&>(*event);
   if (staysInOpenList(key.key())) return false;
   // Qt's own list would close on this forerunner of Enter, and the key itself would go astray.
@@ -95,9 +105,5 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   if (isCharacter(key) && letters_ == MarkAnItem) return false;
   takeMarkedItem();
   list_.hidePopup();
-  QKeyEvent again(QEvent::KeyPress, key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
-                  key.nativeModifiers(), key.text(), key.isAutoRepeat());
-  again.setTimestamp(key.timestamp());
-  QCoreApplication::sendEvent(list_.window()->windowHandle(), &again);
-  return true;
+  return passOn(key);
 }

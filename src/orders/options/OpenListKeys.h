@@ -25,6 +25,7 @@ class OpenListKeys : public QObject {
   bool eventFilter(QObject* watched, QEvent* event) override;
   void takeMarkedItem();
   bool passOn(const QMouseEvent& press);
+  bool passOn(const QKeyEvent& key);  // to whoever has the keyboard now
   bool isBlind(const QKeyEvent& key);
 
   QComboBox& list_;

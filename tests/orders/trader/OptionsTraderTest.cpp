@@ -39,11 +39,13 @@ class OptionsTrader : public PadUser {
         click(*pad->field(PadField::Symbol).lineEdit());
         placeOne();
         pass(dice.below(4000));
+        confirmWhatIsAsked();
       } catch (const Interrupted&) {
         closeMessages();
       }
     }
     pass(15000);
+    confirmWhatIsAsked();
     if (wanted_ && fault.isEmpty()) fault = u"lost without a word: "_s + wanted_->text();
   }
 
@@ -92,7 +94,30 @@ class OptionsTrader : public PadUser {
     };
     for (int steps = 0; steps < 8 && marked() != entry; ++steps) press(Qt::Key_Down);
     note(u"chooses %1, and sees %2"_s.arg(entry, marked()));
+    const QPointer<QWindow> open = list.view()->isVisible() ? list.view()->window()->windowHandle() : nullptr;
     press(Qt::Key_Return, u"\r"_s);
+    const bool isListNext = field == PadField::Maturity || field == PadField::PutOrCall;
+    if (open && isListNext && dice.chance(30)) goOnBlindly(*open);
+  }
+
+  // While the program stands still, X11 gives all keys to the list that it has yet to close.
+  void goOnBlindly(QWindow& closed) {
+    note(u"goes on before the list has closed"_s);
+    for (const int key : {Qt::Key_Down, Qt::Key_Return})
+      byItself([&] {
+        QKeyEvent event(QEvent::KeyPress, key, {});
+        hands::stamp(event);
+        QCoreApplication::sendEvent(&closed, &event);
+      });
+  }
+
+  // After keys that no list has heard, the pad asks whether this is the contract that they mean. Enter says no there.
+  void confirmWhatIsAsked() {
+    if (!confirmation()) return;
+    pass(1000);
+    for (QPushButton* button : confirmation()->findChildren<QPushButton*>())
+      if (button->text() == textOf(Text::ConfirmButton)) byItself([button] { button->setFocus(); });
+    confirm();
   }
 
   void judge(const XmlNode& request) {
