@@ -36,7 +36,9 @@ void COrderBookGlobalView::SetUpColumns() {
   if (userLevel_ == 0) std::erase_if(ids, [](int id) { return id == PriceDown || id == PriceUp || id == Cancel; });
   if (!AreFractionalSharesOffered()) std::erase(ids, CashAmount);
   auto columns = orderColumns(ids);
-  std::ranges::find(columns, TriggerPrice, &ColumnSpec<COrders>::id)->title = Text::StopPrice;
+  const auto column = [&](int id) { return std::ranges::find(columns, id, &ColumnSpec<COrders>::id); };
+  column(TriggerPrice)->title = Text::StopPrice;
+  column(SymbolName)->width = 156;  // an option's name ends with its strike
   grid_->setColumns(std::move(columns));
 }
 
