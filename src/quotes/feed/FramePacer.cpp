@@ -4,7 +4,8 @@
 
 namespace {
 constexpr int kBeatMs = 60;
-}
+constexpr std::chrono::milliseconds kStandstill{200};
+}  // namespace
 
 // A step near the golden section of the beat keeps any number of windows well apart.
 int FrameTurns::nextPhase() { return phase_ = (phase_ + 23) % kBeatMs; }
@@ -19,13 +20,21 @@ FramePacer::FramePacer(QObject& window, std::function<void()> show)
   timer_.callOnTimeout([this] { onBeat(); });
 }
 
-// After a hold-up several windows are due at once: each waits until the one before it has been painted.
+// After a hold-up several windows are due at once: each waits until the one before it has been painted. And what the
+// user has clicked while the program stood still comes first: it was meant for the price that still stands there.
 void FramePacer::onBeat() {
   if (!turns_.others.hasExpired()) return timer_.start(1);
+  isPutOff_ = !isPutOff_ && due_ + kStandstill < QDeadlineTimer::current(Qt::PreciseTimer);
+  if (isPutOff_) return showIn(kBeatMs);
   show_();
   turns_.others.setPreciseRemainingTime(0, 500'000, Qt::PreciseTimer);
 }
 
 void FramePacer::request() {
-  if (!timer_.isActive()) timer_.start(kBeatMs - int((QDeadlineTimer::current().deadline() + phase_) % kBeatMs));
+  if (!timer_.isActive()) showIn(kBeatMs - int((QDeadlineTimer::current().deadline() + phase_) % kBeatMs));
+}
+
+void FramePacer::showIn(int ms) {
+  due_.setRemainingTime(ms, Qt::PreciseTimer);
+  timer_.start(ms);
 }

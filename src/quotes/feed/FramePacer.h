@@ -27,9 +27,12 @@ class FramePacer {
 
  private:
   void onBeat();
+  void showIn(int ms);
 
   const std::function<void()> show_;
   QTimer timer_;
   FrameTurns& turns_;
   const int phase_;  // milliseconds into the beat
+  QDeadlineTimer due_{0, Qt::PreciseTimer};
+  bool isPutOff_ = false;
 };
