@@ -41,7 +41,8 @@ class Program {
   template <class Dialog>
   Dialog* await() {
     Dialog* found = nullptr;
-    need([&] { return found = find<Dialog>(); }, std::string("No ") + typeid(Dialog).name() + " has come up");
+    need([&] { return found = find<Dialog>(); },
+         QStringLiteral("No %1 has come up").arg(QLatin1String(typeid(Dialog).name())).toStdString());
     return found;
   }
   // Null while there is none.
