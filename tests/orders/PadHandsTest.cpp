@@ -38,6 +38,12 @@ struct PadHandsTest : PadHands<PadFixture> {
     push("PUSH_INS_BAL",
          "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
   }
+  void placeWithoutAnswer(const PadControls& pad, platform::TestClock& clock) {
+    click(buyButton(pad));
+    gate.forgetAnswers();
+    clock.advance(std::chrono::seconds(11));
+    settle();
+  }
   // The price is left to be proposed.
   void typeBeforeAnyAnswer(const QString& quantity) {
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
@@ -755,12 +761,9 @@ TEST_F(GlobalPadHandsTest, AnImpatientHandPlacesAnOrderThatStaysInThePadOnce) {
 }
 
 TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst) {
-  const PadControls pad = readyPad(Full, "728");
   platform::TestClock clock;
-  click(buyButton(pad));
-  gate.forgetAnswers();
-  clock.advance(std::chrono::seconds(11));
-  settle();
+  const PadControls pad = readyPad(Full, "728");
+  placeWithoutAnswer(pad, clock);
   EXPECT_EQ(alerts.take(), alertOf(Text::OrderOverdue));
   alerts.confirms = false;
   for (const auto& [confirmations, level] : {std::pair("NNN", 0), {"YNN", 0}, {"NNN", 2}}) {
@@ -776,12 +779,9 @@ TEST_F(PadHandsTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTheFirst
 }
 
 TEST_F(PadHandsTest, AnOrderInDoubtIsAskedForAlsoAfterAnotherOneAndInAnotherPad) {
-  const PadControls pad = readyPad(Full, "728");
   platform::TestClock clock;
-  click(buyButton(pad));
-  gate.forgetAnswers();
-  clock.advance(std::chrono::seconds(11));
-  settle();
+  const PadControls pad = readyPad(Full, "728");
+  placeWithoutAnswer(pad, clock);
   alerts.take();
   retype(pad.quantity(), u"500"_s);
   click(buyButton(pad));
