@@ -10,6 +10,7 @@
 #include "orders/change/OrderLookups.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/KeyMessage.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -58,6 +59,34 @@ TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
     EXPECT_EQ(dialog.focusWidget(), &field(dialog, name));
     EXPECT_TRUE(field(dialog, name).hasSelectedText());
   }
+}
+
+// Over a slow line, the digits that follow the key for the dialog may be read together with it.
+TEST_F(ChangeOrderTest, NoDialogOpensForAPriceOfWhichItWouldMissTheFirstDigit) {
+  struct Key {
+    quint8 code;
+    Qt::Key key;
+  };
+  constexpr Key kModify{69, Qt::Key_F3}, kDigit{11, Qt::Key_2};
+  const auto read = [](const Key& pressed) {
+    platform::KeyMessage message{.type = 2, .key = pressed.code, .time = 1000};
+    qintptr result = 0;
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &message, &result);
+  };
+  const auto arrive = [](const Key& pressed) {
+    QKeyEvent event(QEvent::KeyPress, pressed.key, {}, pressed.code, 0, 0);
+    event.setTimestamp(1000);
+    QCoreApplication::sendEvent(QGuiApplication::focusWindow(), &event);
+  };
+  read(kModify);
+  read(kDigit);
+  arrive(kModify);
+  EXPECT_FALSE(changeOrder(order(), {}));
+  arrive(kDigit);
+  bool opens = false;
+  inNextDialog([&opens](QWidget& dialog) { opens = dialog.close(); });
+  changeOrder(order(), {});
+  EXPECT_TRUE(opens);
 }
 
 TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {

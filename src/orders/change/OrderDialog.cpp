@@ -240,6 +240,8 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
   dialog->isSure_ = isSure;
   if (!isSure) dialog->cancel_->setFocus();
+  // The first digits are lost to it already. What is left of the price would be sent, or the next order's price.
+  if (qobject_cast<QLineEdit*>(dialog->focusWidget()) && platform::Application::isTypingOn()) return false;
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;
   return isSent;

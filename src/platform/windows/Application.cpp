@@ -269,6 +269,7 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 
 int Application::presses() { return input().presses; }
 bool Application::wasClick() { return input().wasClick; }
+bool Application::isTypingOn() { return !wasClick() && static_cast<Application*>(qApp)->earlyKeys_.isNextRead(); }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 

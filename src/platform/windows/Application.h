@@ -42,6 +42,8 @@ class Application : public QApplication {
   static int presses();
   // The last of them was one of the mouse.
   static bool wasClick();
+  // Behind the key that is at work, further ones wait for the window that has the keyboard: see EarlyKeys.
+  static bool isTypingOn();
 
   bool notify(QObject* receiver, QEvent* event) override;
 
