@@ -3,7 +3,8 @@
 // waits for the dialog, and the others behind it.
 //
 // A key that Qt had read together with the one that opened or closed the dialog can't be saved. Then none counts until
-// the hand has rested: no figure is better than half of one.
+// the hand has rested: no figure is better than half of one. A dialog that begins with a figure rather stays closed
+// (Application::isTypingOn): hands that type on without looking would fill it in with the next one.
 #pragma once
 
 #include <QAbstractNativeEventFilter>
