@@ -33,3 +33,14 @@ TEST(EarlyKeys, CountWhenTheKeyBeforeThemHasArrived) {
     EXPECT_EQ(drops(1200), isDropped) << arrivedAt << " " << code;
   }
 }
+
+TEST(EarlyKeys, AreWaitedForOnlyWhereX11ReportsThem) {
+  QKeyEvent arrival(QEvent::KeyPress, Qt::Key_F3, {}, 69, 0, 0);
+  arrival.setTimestamp(1000);
+  EarlyKeys keys;
+  keys.noteArrival(arrival);
+  EXPECT_FALSE(keys.isNextRead()) << "as under Wayland";
+  KeyMessage digit{.type = 2, .key = 11, .time = 1000};
+  keys.nativeEventFilter("xcb_generic_event_t", &digit, nullptr);
+  EXPECT_TRUE(keys.isNextRead());
+}

@@ -17,8 +17,9 @@ class EarlyKeys : public QAbstractNativeEventFilter {
  public:
   bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
   void noteArrival(const QKeyEvent& key);  // at a window
-  // While a key is at work: the next one has been read with it, and a dialog that opens now would miss it.
-  bool isNextRead() const { return pressed_ != arrived_; }
+  // While a key is at work: the next one has been read with it, and a dialog that opens now would miss it. Never so
+  // where X11 reports no keys.
+  bool isNextRead() const { return pressed_ != Press() && pressed_ != arrived_; }
 
  private:
   // Two that come over a slow line together went down at the same time.
