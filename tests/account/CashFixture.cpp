@@ -2,6 +2,7 @@
 
 #include "account/Account.h"
 #include "core/AppMessages.h"
+#include "platform/windows/InsideDialog.h"
 
 CashFixture::CashFixture() {
   registerAccount(app);
@@ -69,7 +70,7 @@ QStringList CashFixture::takeSent(const char* name) {
 void CashFixture::inConfirmation(const char* button, std::function<void()> meanwhile) {
   auto* watch = new QTimer(&alerts);
   watch->callOnTimeout([=, this] {
-    QWidget* dialog = QApplication::activeModalWidget();
+    QWidget* dialog = platform::frontDialog();
     if (!dialog || qobject_cast<MessageDialog*>(dialog)) return;
     watch->stop();
     const FormUser form(*dialog);

@@ -302,7 +302,7 @@ TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
     settle();
     EXPECT_TRUE(told().contains(u"may still be carried out"));
     EXPECT_TRUE(std::exchange(alerts.stoppedUser, false)) << tab << ": they have nothing else to do";
-    EXPECT_EQ(app.mainFrame().focusWidget(), &form.field("Amount")) << tab << ": the next Enter may mean that warning";
+    EXPECT_EQ(platform::focusAround(app.mainFrame()), &form.field("Amount")) << tab << ": the next Enter may mean that warning";
 
     for (auto* day : form.window.findChildren<QDateEdit*>())
       day->setDate(day->date().addDays(-1));

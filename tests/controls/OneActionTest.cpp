@@ -26,7 +26,7 @@ class OneActionTest : public testing::Test {
 };
 
 TEST_F(OneActionTest, ADoubleClickIsOneClick) {
-  QTest::mouseDClick(dialog.windowHandle(), Qt::LeftButton, {}, button->geometry().center());
+  QTest::mouseDClick(dialog.window()->windowHandle(), Qt::LeftButton, {}, button->geometry().center());
   EXPECT_EQ(clicks, 1);
   QTest::mouseClick(button, Qt::LeftButton);
   EXPECT_EQ(clicks, 2);

@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include "gallery/Pictures.h"
+#include "platform/windows/InsideDialog.h"
 
 Visitor::Visitor(Pictures& pictures) : pictures_(pictures) {
   connect(&timer_, &QTimer::timeout, this, &Visitor::look);
@@ -12,7 +13,7 @@ Visitor::Visitor(Pictures& pictures) : pictures_(pictures) {
 }
 
 void Visitor::look() {
-  auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+  auto* dialog = qobject_cast<QDialog*>(platform::frontDialog());
   if (!dialog || !dialog->isVisible() || dialog == done_) return;
   if (dialog != seen_) {
     seen_ = dialog;

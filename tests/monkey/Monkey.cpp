@@ -12,6 +12,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "platform/Clock.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CReConnectDlg.h"
@@ -70,12 +71,12 @@ void Monkey::decide() {
   if (auto* host = theApp().mainFrame().findChild<QLineEdit*>("miniQuoteHost")) host->setReadOnly(true);
   if (QWidget* popup = QApplication::activePopupWidget()) return choose(*popup);
   if (getsIn()) return;
-  if (QWidget* dialog = QApplication::activeModalWidget()) return answer(*dialog);
+  if (QWidget* dialog = platform::frontDialog()) return answer(*dialog);
   if (theApp().mainFrame().isVisible()) work();
 }
 
 bool Monkey::getsIn() {
-  QWidget* dialog = QApplication::activeModalWidget();
+  QWidget* dialog = platform::frontDialog();
   QWidget& front = dialog ? *dialog : theApp().mainFrame();
   if (front.isVisible() && !front.isActiveWindow()) front.activateWindow();  // as a window manager would
   if (!dialog) return false;
@@ -224,7 +225,7 @@ void Monkey::typeAndWait(QLineEdit& edit, const QString& text) {
   hand_.then([=, field = QPointer(&edit)] {
     const auto* number = qobject_cast<CFloatEdit*>(field.data());  // it takes no letters, and stays as it was
     if (number && !number->isTypedSince(*began)) return;
-    if (hasKeyboard() && !QApplication::activeModalWidget()) *typed = field->text();
+    if (hasKeyboard() && !platform::frontDialog()) *typed = field->text();
   });
   for (int wait = dice_.below(60); wait > 0; --wait) hand_.then([] {});
   hand_.then([=, field = QPointer(&edit)] {

@@ -10,6 +10,7 @@
 #include "controls/grid/RecordGrid.h"
 #include "core/XmlNode.h"
 #include "model/records/COrders.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CMdiBackground.h"
@@ -53,7 +54,7 @@ void Witness::read(const QWidget& window, Sight& sight) {
 Witness::Sight Witness::now() {
   Sight sight;
   CMainFrame& frame = theApp().mainFrame();
-  if (const QWidget* dialog = QApplication::activeModalWidget()) {
+  if (const QWidget* dialog = platform::frontDialog()) {
     sight.isDialog = true;
     sight.window = QLatin1String(typeid(*dialog).name());
     read(*dialog, sight);

@@ -18,6 +18,7 @@
 #include "monkey/MoneyAudit.h"
 #include "monkey/Monkey.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "practice/MarketThread.h"
 #include "practice/setup/ReadyUser.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -200,7 +201,7 @@ class Session {
       rest_.setRemainingTime(kRestAfterMischief);
     }
     const bool isLoading = !app_.isConnected() || !app_.m_mainStorage.AllLoaded;
-    if (state_ == State::Resting && isLoading && !QApplication::activeModalWidget())
+    if (state_ == State::Resting && isLoading && !platform::frontDialog())
       rest_.setRemainingTime(kRestAfterMischief);
     if (state_ == State::Resting && rest_.hasExpired()) state_ = State::Working;
     return state_ != State::Working;

@@ -10,6 +10,7 @@
 #include "orders/change/OrderDialog.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestWatch.h"
@@ -51,7 +52,7 @@ class BookSelectionTest : public BookFixture {
     bool isAsked = false;
     QTimer habit;
     QObject::connect(&habit, &QTimer::timeout, [&] {
-      auto* question = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+      auto* question = dynamic_cast<OrderDialog*>(platform::frontDialog());
       if (!question || std::exchange(isAsked, true)) return;
       QTest::keyClick(question->focusWidget(), Qt::Key(answer));
     });
@@ -425,7 +426,7 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
   const auto cancel = [this] {
     AlertWatch alerts;
     QTimer::singleShot(0, [] {
-      if (auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget())) question->reject();
+      if (auto* question = qobject_cast<QDialog*>(platform::frontDialog())) question->reject();
     });
     book->InvokeShortCutKey("CANCEL");
     return XmlNode::parse(QByteArray::fromStdString(takeRequest("ORDERS_REQUEST_CANCEL"))).attr("OrderNo");
@@ -615,7 +616,7 @@ TEST_F(BookSelectionTest, TheNoteThatAsksForAKeyAgainGoesWithThatKey) {
   openBook();
   select({2});
   const auto notes = [] {
-    return std::ranges::count_if(QApplication::topLevelWidgets(), [](QWidget* window) {
+    return std::ranges::count_if(QApplication::allWidgets(), [](QWidget* window) {
       return window->isVisible() && qobject_cast<MessageDialog*>(window);
     });
   };

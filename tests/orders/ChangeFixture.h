@@ -9,6 +9,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "orders/OrdersFixture.h"
+#include "platform/windows/InsideDialog.h"
 
 class ChangeFixture : public OrdersFixture {
  protected:
@@ -79,7 +80,7 @@ class ChangeFixture : public OrdersFixture {
   static void pressIn(QWidget& dialog, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
     dialog.activateWindow();  // an alert may just have closed
     EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
-    QTest::keyClick(dialog.windowHandle(), Qt::Key(key), modifiers);
+    QTest::keyClick(dialog.window()->windowHandle(), Qt::Key(key), modifiers);
   }
   // What the alerts say that `act` leads to; empty when there is none.
   template <class Act>
@@ -87,7 +88,7 @@ class ChangeFixture : public OrdersFixture {
     QString text;
     QTimer watch;
     QObject::connect(&watch, &QTimer::timeout, [&text] {
-      auto* alert = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      auto* alert = qobject_cast<QDialog*>(platform::frontDialog());
       if (!alert || !alert->isVisible()) return;
       for (const QLabel* label : alert->findChildren<QLabel*>()) text += label->text();
       alert->accept();

@@ -10,6 +10,7 @@
 #include "orders/change/OrderLookups.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyMessage.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -54,7 +55,7 @@ TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
   for (const char* name : {kQuantity, kPrice}) {
     for (const QLabel* label : dialog.findChildren<QLabel*>()) {
       if (label->text() != QLatin1String(name)) continue;
-      QTest::mouseClick(dialog.windowHandle(), Qt::LeftButton, {}, label->mapTo(&dialog, label->rect().center()));
+      hands::click(label->mapToGlobal(label->rect().center()));
     }
     EXPECT_EQ(dialog.focusWidget(), &field(dialog, name));
     EXPECT_TRUE(field(dialog, name).hasSelectedText());
@@ -62,33 +63,6 @@ TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
 }
 
 // Over a slow line, the digits that follow the key for the dialog may be read together with it.
-TEST_F(ChangeOrderTest, NoDialogOpensForAPriceOfWhichItWouldMissTheFirstDigit) {
-  struct Key {
-    quint8 code;
-    Qt::Key key;
-  };
-  constexpr Key kModify{69, Qt::Key_F3}, kDigit{11, Qt::Key_2};
-  const auto read = [](const Key& pressed) {
-    platform::KeyMessage message{.type = 2, .key = pressed.code, .time = 1000};
-    qintptr result = 0;
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &message, &result);
-  };
-  const auto arrive = [](const Key& pressed) {
-    QKeyEvent event(QEvent::KeyPress, pressed.key, {}, pressed.code, 0, 0);
-    event.setTimestamp(1000);
-    QCoreApplication::sendEvent(QGuiApplication::focusWindow(), &event);
-  };
-  read(kModify);
-  read(kDigit);
-  arrive(kModify);
-  EXPECT_FALSE(changeOrder(order(), {}));
-  arrive(kDigit);
-  bool opens = false;
-  inNextDialog([&opens](QWidget& dialog) { opens = dialog.close(); });
-  changeOrder(order(), {});
-  EXPECT_TRUE(opens);
-}
-
 TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);
@@ -194,7 +168,7 @@ TEST_F(ChangeOrderTest, TheSecondOfTwoQuickEntersAtAMessageAboveLeavesNoField) {
   show(dialog);
   inNextDialog([&clock](QWidget& message) {
     message.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == message.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == message.window()->windowHandle(); }));
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_TRUE(message.isVisible()) << "the second of a double Enter closes it unread";
     clock.advance(std::chrono::milliseconds(700));
@@ -310,10 +284,10 @@ TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
 TEST_F(ChangeOrderTest, ARefusedChangeComesBackUnderTheReasonWithWhatWasTyped) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   EXPECT_TRUE(sendChange({.what = OrderChange::Price, .price = 41.5}));
-  EXPECT_FALSE(QApplication::activeModalWidget()) << "the next keys are for the next order";
+  EXPECT_FALSE(platform::frontDialog()) << "the next keys are for the next order";
 
   EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("too late"));
-  QPointer<QWidget> dialog = QApplication::activeModalWidget();
+  QPointer<QWidget> dialog = platform::frontDialog();
   ASSERT_TRUE(dialog);
   EXPECT_EQ(field(*dialog, kPrice).value(), 41.5);
   EXPECT_EQ(dialog->focusWidget(), &field(*dialog, kPrice));
@@ -476,7 +450,7 @@ TEST_F(ChangeOrderTest, OnlyAFreshEnterOnConfirmSends) {
   COrderModifyDlg dialog(order(), {.price = 41.3});
   show(dialog);
   QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, {}, true);
-  QApplication::sendEvent(dialog.windowHandle(), &held);
+  QApplication::sendEvent(dialog.window()->windowHandle(), &held);
   pressIn(dialog, Qt::Key_Slash);
   EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity)) << "the slash goes back";
   button(dialog, "Cancel").setFocus();
@@ -503,7 +477,7 @@ TEST_F(ChangeOrderTest, HotkeysStepAndSubmit) {
   EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
   pressIn(dialog, Qt::Key_F7);
   pressIn(dialog, Qt::Key_F9);
-  QTest::keyClick(dialog.windowHandle(), Qt::Key_F9);  // it has closed
+  QTest::keyClick(dialog.window()->windowHandle(), Qt::Key_F9);  // it has closed
   EXPECT_EQ(gate.requests.size(), 1);
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="41.3000")"));
 }

@@ -3,6 +3,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "orders/change/OrderDialog.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/requests/RequestWatch.h"
@@ -36,7 +37,7 @@ struct OrderHotkeyPresses : OrdersFixture {
     bool isAsked = false;
     QTimer habit;
     QObject::connect(&habit, &QTimer::timeout, [&] {
-      auto* question = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+      auto* question = dynamic_cast<OrderDialog*>(platform::frontDialog());
       if (!question || std::exchange(isAsked, true)) return;
       if (!isMeant) return QTest::keyClick(question->focusWidget(), Qt::Key_Return);
       for (QPushButton* button : question->findChildren<QPushButton*>())

@@ -3,6 +3,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
 #include "support/Hands.h"
@@ -73,7 +74,7 @@ class PadFixture : public OrdersFixture {
     int shown = 0;
     QTimer eye;
     QObject::connect(&eye, &QTimer::timeout, [&] {
-      auto* confirmation = dynamic_cast<COrderConfirm*>(QApplication::activeModalWidget());
+      auto* confirmation = dynamic_cast<COrderConfirm*>(platform::frontDialog());
       if (!confirmation || !confirmation->isVisible()) return;
       ++shown;
       const platform::Turn user(platform::Turn::User);

@@ -70,7 +70,7 @@ void strike(const QString& keys) {
 void actAtABox(const std::function<void()>& act, platform::Turn::Whose whose = platform::Turn::Others) {
   inNextDialog([&](QWidget& box) {
     box.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == box.window()->windowHandle(); }));
     act();
     EXPECT_TRUE(box.isVisible());
     static_cast<QDialog&>(box).reject();
@@ -203,9 +203,9 @@ TEST_F(PadHandsTest, AnEnterAfterAClickBesideAConfirmationCounts) {
   const PadControls pad = filledPad(Full);
   inNextDialog([&](QWidget& dialog) {
     dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
     clock.advance(std::chrono::seconds(1));
-    hands::clickBesideDialog(pad.view.mapToGlobal(QPoint(2, 2)));
+    hands::click(pad.view.mapToGlobal(QPoint(2, 2)));
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_FALSE(dialog.isVisible());
   });
@@ -246,7 +246,7 @@ TEST_F(PadHandsTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
     hands::type(isTyping ? u"728"_s : u"941"_s);
     inNextDialog([&](QWidget& dialog) {
       dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
       clock.advance(std::chrono::milliseconds(100));
       if (isTyping) hands::type(u"5"_s);
       hands::hold(Qt::Key_Return, 0, "\r");
@@ -270,7 +270,7 @@ TEST_F(PadHandsTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
   bool isConfirmationShown = false;
   inNextDialog([&](QWidget& question) {
     question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.window()->windowHandle(); }));
     inNextDialog([&](QWidget& dialog) {
       isConfirmationShown = dynamic_cast<COrderConfirm*>(&dialog);
       dialog.close();
@@ -296,7 +296,7 @@ TEST_F(PadHandsTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderH
     settleAll();
     inNextDialog([&](QWidget& dialog) {
       dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
       clock.advance(std::chrono::milliseconds(350));
       hands::hold(Qt::Key_Return, 0, "\r");
       dialog.close();
@@ -450,7 +450,7 @@ TEST_F(PadHandsTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt
       {"a box has taken a price", [&](Pad) { typeAtABox(u"41"_s); }},
       {"a box has taken a hotkey", [&](Pad) { atABox([] { strike(u"+"_s); }, platform::Turn::User); }},
       {"a box has taken a click on the quantity",
-       [&](Pad pad) { atABox([&] { hands::clickBesideDialog(pad.quantity().mapToGlobal(QPoint(2, 2))); }); }},
+       [&](Pad pad) { atABox([&] { hands::click(pad.quantity().mapToGlobal(QPoint(2, 2))); }); }},
       {"a box has taken the order key", [&](Pad) { typeAtABox(u"!"_s); }, false},
       {"a box has cut a number short",
        [&](Pad pad) {
@@ -1091,7 +1091,7 @@ TEST_F(PadHandsTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself) {
   EXPECT_EQ(confirm(true, handGoesElsewhere), 0) << "it would come under the mouse";
   inNextDialog([](QWidget& confirmation) {
     confirmation.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == confirmation.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == confirmation.window()->windowHandle(); }));
     hands::type(u"1"_s);
     const platform::Turn user(platform::Turn::User);
     static_cast<QDialog&>(confirmation).accept();

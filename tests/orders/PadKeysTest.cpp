@@ -418,8 +418,8 @@ TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {
     EXPECT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
     hold(Qt::Key_Return);
     EXPECT_TRUE(dialog.isVisible()) << "nor does it confirm one";
-    QTest::keyClick(dialog.windowHandle(), Qt::Key_Tab);
-    QTest::keyClick(dialog.windowHandle(), Qt::Key_Return);  // on Cancel
+    QTest::keyClick(dialog.window()->windowHandle(), Qt::Key_Tab);
+    QTest::keyClick(dialog.window()->windowHandle(), Qt::Key_Return);  // on Cancel
   });
   press(Qt::Key_Return);
   EXPECT_EQ(ordersSent(), 0);

@@ -4,6 +4,7 @@
 #include "orders/PadHands.h"
 #include "orders/book/LastOrder.h"
 #include "orders/parts/PriceSources.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
 
@@ -446,7 +447,7 @@ TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
     const QStringList told = alerts.take();
     EXPECT_EQ(told.size(), 1);
     EXPECT_TRUE(told.join(u'|').startsWith(u"Buy 00728 1,000\n"_s)) << told.join(u'|').toStdString();
-    EXPECT_FALSE(QApplication::activeModalWidget());
+    EXPECT_FALSE(platform::frontDialog());
     focus(pad.quantity());  // which the note has taken here, without a window system
     hands::type(u"00"_s);
     EXPECT_EQ(pad.quantity().value(), 2000);

@@ -5,6 +5,7 @@
 #include "orders/book/FillSummary.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/CFillAvgView.h"
+#include "platform/windows/InsideDialog.h"
 #include "practice/clients/Valuation.h"
 #include "program/BookJourney.h"
 #include "shell/views/CChildFrame.h"
@@ -261,7 +262,7 @@ class AccountsAgreeJourney : public BookJourney {
     averages.sort();
     EXPECT_EQ(averages.join(u'\n').toStdString(), averagesInTheBook().join(u'\n').toStdString());
     press(Qt::Key_Escape);
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
   }
   // Of the fills behind its rows: "00728|B|41.250000|2,500".
   QStringList averagesInTheBook() const {

@@ -1,3 +1,4 @@
+#include "platform/windows/InsideDialog.h"
 #include "program/BookJourney.h"
 
 #include <QTest>
@@ -121,7 +122,7 @@ void byHand(std::function<void()> action) {
 }
 
 void awaitDesktop() {
-  EXPECT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+  EXPECT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "account/cash/CashConfirmations.h"
 #include "account/services/CAdditionalServicesView.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/risk/CRiskDlg.h"
@@ -50,7 +51,7 @@ class CashJourney : public JourneyFixture {
     QStringList said;
     const QString sentence = program.text(text).trimmed();  // the sum that was moved stands before it
     const bool heard = Script::waits([&] { return (said += program.alerts.take()).join(u'\n').contains(sentence); });
-    return Script::waits([] { return !QApplication::activeModalWidget(); }) && heard;
+    return Script::waits([] { return !platform::frontDialog(); }) && heard;
   }
   void approveAll() {
     market.run([](PracticeMarket& m) { m.cash.approvalSeconds = 0; });
@@ -234,7 +235,7 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
     program.press(*consent, Text::LearnMoreButton);
     const auto isInFront = [&] {
       const CChildFrame* frame = app.m_windows.find(WindowKind::AdditionalServicesView);
-      return frame && frame->isActive() && !QApplication::activeModalWidget();
+      return frame && frame->isActive() && !platform::frontDialog();
     };
     ASSERT_TRUE(Script::waits(isInFront));
     app.m_windows.find(WindowKind::AdditionalServicesView)->closeFrame();

@@ -2,6 +2,7 @@
 // anew: menu and records are then not those that it was opened with.
 #include <QMenuBar>
 
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"
@@ -45,7 +46,7 @@ class EveryCommandJourney : public JourneyFixture, public testing::WithParamInte
       program.press(*lock, Text::Unlock);
     }
     EXPECT_TRUE(Script::waits([] {
-      auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      auto* dialog = qobject_cast<QDialog*>(platform::frontDialog());
       if (dialog) Script::act(dialog, [dialog] { dialog->reject(); });
       return !dialog;
     }));
@@ -79,7 +80,7 @@ TEST_P(EveryCommandJourney, OutlivesALostLink) {
       program.click(command);
       if (opensWindow(command)) {
         EXPECT_TRUE(
-            Script::waits([&] { return !frame.desktop().frames().empty() || QApplication::activeModalWidget(); }));
+            Script::waits([&] { return !frame.desktop().frames().empty() || platform::frontDialog(); }));
       }
       loseLinkAndReconnect(program);
       if (command == Command::ToggleLayoutLock) frame.SetLayoutUnlocked(true);

@@ -10,6 +10,7 @@
 #include "core/XmlNode.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
@@ -75,7 +76,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     Script::waits([&] { return time.elapsed() >= ms; });
   }
   void takeKeyboard() {
-    if (QApplication::activeModalWidget()) return;
+    if (platform::frontDialog()) return;
     CMainFrame& main = program->app().mainFrame();
     if (QGuiApplication::focusWindow() == main.windowHandle()) return;
     main.activateWindow();
@@ -88,7 +89,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     return (change && !change->isSure()) || (question && !question->m_bEnterConfirms);
   }
   void key(int code, const QString& text = {}) {
-    told_ += isInDoubt(QApplication::activeModalWidget());
+    told_ += isInDoubt(platform::frontDialog());
     takeKeyboard();
     Script::act(qApp, [=] { hands::hold(code, 0, text); });
   }
@@ -99,7 +100,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     Script::act(qApp, [=] { QCursor::setPos(at); });
     pause(pick(30));
     Script::act(qApp, [=] {
-      if (QWidget* window = QApplication::activeModalWidget(); window && !window->geometry().contains(at)) return;
+      if (QWidget* window = platform::frontDialog(); window && !window->geometry().contains(at)) return;
       hands::click(at);
     });
   }
@@ -170,7 +171,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
 
   // Reads what has come up, and puts it away.
   void readMessages() {
-    while (QWidget* dialog = QApplication::activeModalWidget()) {
+    while (QWidget* dialog = platform::frontDialog()) {
       ++told_;
       if (auto* lost = Program::find<CReConnectDlg>(); lost && lost == dialog) {
         note(u"  reconnects"_s);

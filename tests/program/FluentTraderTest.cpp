@@ -1,6 +1,7 @@
 // A trader who knows the program by heart types one order after the other, without waiting or looking. However slow the
 // line is, the market gets what they have typed: each order whole and once, or not at all, and then they are told.
 #include "core/XmlNode.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "shell/views/CChildFrame.h"
 #include "support/Hands.h"
@@ -113,7 +114,7 @@ class FluentTrader : public JourneyFixture {
   // Whether a message has come. They close it.
   bool isTold() {
     bool isTold = !program->alerts.take().isEmpty();
-    while (QWidget* dialog = QApplication::activeModalWidget()) {
+    while (QWidget* dialog = platform::frontDialog()) {
       isTold = true;
       Script::act(dialog, [dialog] { dialog->close(); });
     }
@@ -151,7 +152,7 @@ class FluentTrader : public JourneyFixture {
       press(Qt::Key_F5);
       if (confirms) press(Qt::Key_Return);
       // Here no window system gives the keyboard back to the main window.
-      if (!QApplication::activeModalWidget()) takeKeyboard();
+      if (!platform::frontDialog()) takeKeyboard();
       ++unseen;
       if (!looks()) continue;
       close(*pad);

@@ -3,6 +3,7 @@
 
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -94,7 +95,7 @@ class GlobalPadsJourney : public JourneyFixture {
       COrderTicketView& pad, OrderSide side, const std::function<void()>& meanwhile = [] {}) {
     const int before = timesAsked("ORDERS_CREATE");
     auto* button = static_cast<QAbstractButton*>(pad.sides().buttons().value(side, pad.sides().buttons().first()));
-    expect([&] { return button->isEnabled() && !QApplication::activeModalWidget(); }, "The pad takes no order");
+    expect([&] { return button->isEnabled() && !platform::frontDialog(); }, "The pad takes no order");
     Script::act(button, [button] { button->click(); });
     auto& confirmation = *program->await<COrderConfirm>();
     Placed placed{confirmedLines(confirmation)};
@@ -157,7 +158,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
           expect([&] { return answer.hasHeard; }, "No answer has come");  // its alert would hinder the next pad
           ++orders;
         }
-        expect([] { return !QApplication::activeModalWidget(); }, "A dialog stays");
+        expect([] { return !platform::frontDialog(); }, "A dialog stays");
         view->GetParentFrame()->closeFrame();
       }
     }
@@ -253,7 +254,7 @@ TEST_F(GlobalPadsJourney, AKeyActsOnlyInTheZoneOnTheScreen) {
       auto& confirmation = *program->await<COrderConfirm>();
       EXPECT_TRUE(confirmedLines(confirmation).contains(u"Symbol "_s + shown->code().text()));
       program->press(confirmation, Text::CancelButton);
-      expect([] { return !QApplication::activeModalWidget(); }, "The confirmation stays");
+      expect([] { return !platform::frontDialog(); }, "The confirmation stays");
       frame().SwitchZone();
     }
   });

@@ -6,6 +6,7 @@
 
 #include "controls/tab/CEnTabCtrl.h"
 #include "model/options/KeyBindings.h"
+#include "platform/windows/InsideDialog.h"
 #include "prefs/hotkeys/HotkeyRows.h"
 #include "program/BookJourney.h"
 #include "shell/views/CChildFrame.h"
@@ -198,7 +199,7 @@ class HotkeyJourney : public BookJourney {
       return sent;
     });
     if (pad_) lines << seenInPad();
-    if (const QWidget* dialog = QApplication::activeModalWidget()) {
+    if (const QWidget* dialog = platform::frontDialog()) {
       QStringList words = confirmedLines(*dialog);
       for (const QLabel* label : dialog->findChildren<QLabel*>()) words << label->text();
       lines << ("dialog: " + dialog->windowTitle() + ' ' + words.join(u' ')).simplified();
@@ -216,7 +217,7 @@ class HotkeyJourney : public BookJourney {
 
   void tidyUp() {
     EXPECT_TRUE(Script::waits([] {
-      if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->reject();
+      if (auto* dialog = qobject_cast<QDialog*>(platform::frontDialog())) dialog->reject();
       return QThread::currentThread()->loopLevel() == 1;
     }));
     pad_ = nullptr;

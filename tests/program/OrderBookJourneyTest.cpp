@@ -12,6 +12,7 @@
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
 #include "session/guard/CLogout.h"
@@ -92,7 +93,7 @@ TEST_F(OrderBookJourney, TheChangeThatWasConfirmedIsTheOneThatIsSent) {
     press(Qt::Key_Return);
     press(Qt::Key_Return);
     ASSERT_TRUE(isTold(Text::NotWholeLots)) << "no whole lots";
-    ASSERT_TRUE(Script::waits([&] { return QApplication::activeModalWidget() == dialog; }));
+    ASSERT_TRUE(Script::waits([&] { return platform::frontDialog() == dialog; }));
     press(Qt::Key_A, Qt::ControlModifier);
     type("1500");
 

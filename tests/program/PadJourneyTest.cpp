@@ -8,6 +8,7 @@
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "platform/Clock.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"
@@ -50,7 +51,7 @@ class PadJourney : public JourneyFixture {
         Script::act(terms, [=] { terms->reject(); });
       }
       ASSERT_TRUE(
-          Script::waits([&] { return frame().findChild<COrderTicketView*>() && !QApplication::activeModalWidget(); }));
+          Script::waits([&] { return frame().findChild<COrderTicketView*>() && !platform::frontDialog(); }));
       auto& pad = *frame().findChild<COrderTicketView*>();
       frame().showNormal();
       frame().resize(1280, 900);
@@ -165,7 +166,7 @@ TEST_F(PadJourney, ByTheKeyboardAloneWithARefusalOnTheWay) {
     press(Qt::Key_F6);
     EXPECT_TRUE(Script::waits(
         [&] { return program->alerts.take() == QStringList{program->text(Text::OddLotOrderNotSupport)}; }));
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
     program->press(Qt::Key_A, Qt::ControlModifier);
     type("1500");
     press(Qt::Key_F6);
@@ -402,7 +403,7 @@ TEST_F(PadJourney, ATurnedPadComesBackOnItsNewSideAndTakesTheSales) {
       EXPECT_EQ(orderOpeners().m_orderWindowsA.target(SellSide), &back);
       EXPECT_EQ(orderOpeners().m_orderWindowsA.target(BuySide), nullptr);
       back.GetParentFrame()->closeFrame();
-      ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+      ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
     }
   });
 }
@@ -413,7 +414,7 @@ TEST_F(PadJourney, AfterACancelledConfirmationEnterAsksAgain) {
     type("41\n1000\n\n");
     ASSERT_TRUE(program->await<COrderConfirm>());
     press(Qt::Key_Escape);
-    ASSERT_TRUE(Script::waits([&] { return !QApplication::activeModalWidget() && pad.button("Buy").isEnabled(); }));
+    ASSERT_TRUE(Script::waits([&] { return !platform::frontDialog() && pad.button("Buy").isEnabled(); }));
     press(Qt::Key_Return);
     ASSERT_TRUE(program->await<COrderConfirm>());
     press(Qt::Key_Return);
@@ -474,7 +475,7 @@ TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
     }
     program->press(*quiz, program->text(Text::ConfirmButton));
     const CAccountType& account = *program->app().m_mainStorage.accounts.GetTradingAccountType(u"ZoneA"_s);
-    ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !platform::frontDialog(); }));
     EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
     EXPECT_EQ(program->alerts.take(), QStringList{program->text(Text::PlaceAgainAfterQuiz)});
     press(Qt::Key_F5);

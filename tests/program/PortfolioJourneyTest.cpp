@@ -5,6 +5,7 @@
 #include "account/profit/CPLOffsetDlg.h"
 #include "controls/grid/GridView.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/windows/InsideDialog.h"
 #include "practice/clients/Valuation.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
@@ -154,7 +155,7 @@ TEST_F(PortfolioJourney, AnOddLotIsKeptIfTheUserAgrees) {
     doubleClickAt(holdings.placeOf("02800", "Ledger"));
     EXPECT_EQ(program->hears().join(u'|').remove(u'\r'),
               "Fill quantity 1,000\nLeft odd lot 350\nConfirm to fill this order ?");
-    until([] { return !QApplication::activeModalWidget(); }, "the question has ended");
+    until([] { return !platform::frontDialog(); }, "the question has ended");
     EXPECT_EQ(mainWindow().desktop().frames().size(), 1u);
 
     program->alerts.confirms = true;
@@ -228,7 +229,7 @@ TEST_F(PortfolioJourney, BothHistoriesHaveTodaysFillAndGoIntoFiles) {
       program->alerts.take();
       click(history.button("Export"));
       EXPECT_EQ(program->hears(), QStringList{"Export success"});
-      until([] { return !QApplication::activeModalWidget(); }, "the message has ended");
+      until([] { return !platform::frontDialog(); }, "the message has ended");
       EXPECT_GT(history.rowCount(), 2) << "DEMO has a past";
       EXPECT_EQ(chooser.content().count("\r\n"), history.rowCount() + 1);
       EXPECT_TRUE(chooser.content().contains(fill)) << chooser.content().constData();

@@ -4,6 +4,7 @@
 
 #include "controls/grid/GridView.h"
 #include "orders/book/FillSummary.h"
+#include "platform/windows/InsideDialog.h"
 #include "prefs/Prefs.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "program/Journey.h"
@@ -102,7 +103,7 @@ TEST_F(PrefsJourney, TheIdleWarningLeadsToPreferencesThatTheServerKeeps) {
         EXPECT_EQ(program.hears(), QStringList(program.text(Text::ConfirmNoCancelConfirmation).remove(u'\r')));
       }
     }
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
     program.press(window, Text::Apply);
     EXPECT_TRUE(isAsked("ACCOUNTTYPE_UPDATE_STATUSFLAG"));
   });

@@ -3,6 +3,7 @@
 #include <QMenuBar>
 #include <QTest>
 
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "session/logon/CSSOLogonDlg.h"
 #include "session/risk/CRiskDlg.h"
@@ -12,7 +13,8 @@ namespace {
 
 // A dialog that lies under another takes no input.
 bool isUsable(const QWidget& control) {
-  const bool isCovered = control.window()->isModal() && control.window() != QApplication::activeModalWidget();
+  const QWidget* dialog = platform::dialogAround(control);
+  const bool isCovered = dialog->isModal() && dialog != platform::frontDialog();
   return control.isVisible() && control.isEnabled() && !isCovered;
 }
 
@@ -92,14 +94,14 @@ void Program::type(QWidget& window, int labelId, const QString& typed) {
 void Program::press(Qt::Key key, Qt::KeyboardModifiers held) {
   QWidget* window = nullptr;
   const auto hasKeyboard = [&] {
-    window = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &app_->mainFrame();
-    window->activateWindow();
+    window = platform::frontDialog() ? platform::frontDialog() : &app_->mainFrame();
+    window->window()->activateWindow();
     // A box that has just closed may still take the keyboard away.
     Script::act(qApp, [] { QCoreApplication::processEvents(); });
-    return QApplication::activeWindow() == window;
+    return QApplication::activeWindow() == window->window();
   };
   need(hasKeyboard, "No window takes keys");
-  Script::act(qApp, [=, window = window->windowHandle()] { QTest::keyClick(window, key, held); });
+  Script::act(qApp, [=, window = window->window()->windowHandle()] { QTest::keyClick(window, key, held); });
 }
 
 void Program::type(const char* keys) {

@@ -48,8 +48,8 @@ class Program {
   // Null while there is none.
   template <class Dialog>
   static Dialog* find() {
-    for (QWidget* window : QApplication::topLevelWidgets())
-      if (auto* dialog = dynamic_cast<Dialog*>(window); dialog && dialog->isVisible()) return dialog;
+    for (QWidget* widget : QApplication::allWidgets())
+      if (auto* dialog = dynamic_cast<Dialog*>(widget); dialog && dialog->isVisible()) return dialog;
     return nullptr;
   }
 

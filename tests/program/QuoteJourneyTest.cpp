@@ -3,6 +3,7 @@
 
 #include "controls/grid/GridView.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/windows/InsideDialog.h"
 #include "program/Journey.h"
 #include "quotes/greymarket/MartOrderBox.h"
 #include "quotes/lists/QuoteColumns.h"
@@ -211,7 +212,7 @@ TEST_F(QuoteJourney, TheMartChecksAnOrderAndSendsItThroughItsBroker) {
       box.setQuantity(order.quantity);
       program->press(mart, Text::Buy);
       EXPECT_EQ(program->hears(), QStringList(program->text(order.alert))) << order.alert;
-      ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+      ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
     }
 
     QTest::mouseClick(mart.findChildren<BestPrice*>().last(), Qt::LeftButton);
@@ -220,7 +221,7 @@ TEST_F(QuoteJourney, TheMartChecksAnOrderAndSendsItThroughItsBroker) {
     program->press(mart, Text::Buy);
     confirm();
     EXPECT_TRUE(program->hears().join(u"").contains(u"Not today"));
-    ASSERT_TRUE(Script::waits([] { return !QApplication::activeModalWidget(); }));
+    ASSERT_TRUE(Script::waits([] { return !platform::frontDialog(); }));
     ASSERT_EQ(box.price(), ask) << "it stays to be corrected";
     box.setQuantity(2000);
     market.run([](PracticeMarket& m) { m.faults.answers.push_back({.request = u"ORDERS_CREATE"_s, .delayMs = 2000}); });
@@ -228,7 +229,7 @@ TEST_F(QuoteJourney, TheMartChecksAnOrderAndSendsItThroughItsBroker) {
     confirm();
     // Whoever presses again meanwhile places no second one.
     program->press(mart, program->text(Text::Buy) + u"\r\n"_s + program->text(Text::SendingOrder));
-    EXPECT_FALSE(QApplication::activeModalWidget());
+    EXPECT_FALSE(platform::frontDialog());
     EXPECT_TRUE(Script::waits([&] { return box.price() == 0 && box.quantity() == 0; }));
     EXPECT_EQ(ordersSent({"Symbol", "BuySell", "Qty", "Price", "OrderType", "InputType", "GMBrk"}),
               u"08811 B 4000 %1 EL G C; 08811 B 2000 %1 EL G C"_s.arg(ask, 0, 'f', 4).toStdString());

@@ -9,6 +9,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyMessage.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -27,7 +28,7 @@ class DialogsTest : public ShellFixture {
   // What happens once the dialog is up.
   template <class Act>
   static void whenShown(Act act) {
-    QTimer::singleShot(0, [act] { act(*static_cast<QDialog*>(QApplication::activeModalWidget())); });
+    QTimer::singleShot(0, [act] { act(*static_cast<QDialog*>(platform::frontDialog())); });
   }
   static QPushButton* button(QDialog& dialog, const QString& caption) {
     for (QPushButton* button : dialog.findChildren<QPushButton*>())
@@ -40,21 +41,6 @@ class DialogsTest : public ShellFixture {
     return only.mapTo(&dialog, only.rect().center());
   }
 };
-
-TEST_F(DialogsTest, KeysThatWereSentToTheWindowBehindAreMeantForTheDialog) {
-  platform::KeyMessage press{.type = 2, .window = quint32(app.mainFrame().winId())};
-  const auto arrive = [&] {
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &press, {});
-  };
-  arrive();
-  EXPECT_EQ(press.window, app.mainFrame().winId());
-  whenShown([&](QDialog& dialog) {
-    arrive();
-    EXPECT_EQ(press.window, dialog.winId());
-    dialog.accept();
-  });
-  CAlertDlg::Show(Text::NotConnected);
-}
 
 TEST_F(DialogsTest, ServerErrorsAreToldInTheUsersWords) {
   app.m_textTable.AddErrorText("70001", "No such account", "", "");
@@ -230,7 +216,7 @@ TEST_F(DialogsTest, NeitherAKeyThatIsStillHeldNorAHotkeyWithEnterAnswersAnything
     const auto press = [&dialog](Qt::KeyboardModifier with, bool isRepeated) {
       EXPECT_TRUE(dialog.isVisible());
       QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, with, "\r", isRepeated);
-      QApplication::sendEvent(dialog.windowHandle(), &enter);
+      QApplication::sendEvent(dialog.window()->windowHandle(), &enter);
     };
     for (const auto with : {Qt::ControlModifier, Qt::AltModifier, Qt::ShiftModifier}) press(with, false);
     for (const bool isRepeated : {true, false}) press(Qt::NoModifier, isRepeated);
@@ -259,7 +245,7 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNothingUntilTheHandsHaveRested) {
     const platform::Turn turn(c.isByUser ? platform::Turn::User : platform::Turn::Others);
     whenShown([&](QDialog& dialog) {
       dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
       const auto act = [&](const std::pair<int, const char*>& next) {
         clock.advance(std::chrono::milliseconds(next.first));
         if (next.second == click) return hands::click(dialog.mapToGlobal(middleOf(dialog)));
@@ -282,7 +268,7 @@ TEST_F(DialogsTest, AnEnterThatWasTypedBeforeItCameUpAnswersNothing) {
   hands::click(app.mainFrame().geometry().center());  // they are at work
   whenShown([&](QDialog& question) {
     question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.window()->windowHandle(); }));
     clock.advance(seconds(1));
     {
       const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1200));
@@ -301,7 +287,7 @@ TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
   platform::TestClock clock;
   const auto enterAfter = [&](QDialog& dialog, int ms) {
     dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
     clock.advance(std::chrono::milliseconds(ms));
     hands::hold(Qt::Key_Return, 0, "\r");
   };
@@ -328,7 +314,7 @@ TEST_F(DialogsTest, ADoublePressDoesNotCloseUnreadWhatItHasOpened) {
   QObject::connect(&order, &QPushButton::clicked, [] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
   whenShown([&](QDialog& refusal) {
     refusal.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == refusal.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == refusal.window()->windowHandle(); }));
     for (const int pause : {200, 500}) {
       EXPECT_TRUE(refusal.isVisible());
       clock.advance(std::chrono::milliseconds(pause));
@@ -343,11 +329,11 @@ TEST_F(DialogsTest, ADoublePressDoesNotCloseUnreadWhatItHasOpened) {
 TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
   CMessageDlg order;
   whenShown([&](QDialog& below) {
-    whenShown([&](QDialog& alert) { QTest::mouseClick(alert.windowHandle(), Qt::LeftButton, {}, middleOf(alert)); });
+    whenShown([&](QDialog& alert) { hands::click(alert.mapToGlobal(middleOf(alert))); });
     const platform::Turn byUser(platform::Turn::User);
     CAlertDlg::Show(Text::ConnectionBrokenAdvice);
     below.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == below.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == below.window()->windowHandle(); }));
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_FALSE(below.isVisible());
   });
@@ -360,7 +346,7 @@ TEST_F(DialogsTest, ANoteBesideTheWorkTakesNoEnterFromAQuestionAsItEnds) {
   CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
   whenShown([&](QDialog& question) {
     question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.window()->windowHandle(); }));
     clock.advance(std::chrono::seconds(1));
     hands::byItself([] { CInformationDlg::EndAside(QStringLiteral("Deposit")); });
     hands::hold(Qt::Key_Return, 0, "\r");
@@ -426,7 +412,7 @@ TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
   CMessageDlg question;
   whenShown([&](QDialog& dialog) {
     dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
     type("ACRN\r203.92\r90\r");
     EXPECT_TRUE(dialog.isVisible());
     clock.advance(std::chrono::milliseconds(700));
@@ -450,7 +436,7 @@ TEST_F(DialogsTest, ANumberThatADialogInterruptsIsTypedAnew) {
     CMessageDlg question;
     whenShown([&](QDialog& dialog) {
       dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.windowHandle(); }));
+      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
       hands::type(more);
       dialog.accept();
     });

@@ -5,6 +5,7 @@
 
 #include <csignal>
 
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"
@@ -183,12 +184,12 @@ TEST_F(SessionEnd, WhoIsAwayForTooLongIsAskedAndThenLoggedOff) {
       [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_7); },
       [](QWidget& dialog) { QTest::keyClick(&dialog, Qt::Key_Tab); },
       [](QWidget& dialog) { QTest::mouseClick(&dialog, Qt::LeftButton, {}, QPoint(2, 2)); },
-      [this](QWidget&) { hands::clickBesideDialog(app.mainFrame().geometry().topLeft()); }};
+      [this](QWidget&) { hands::click(app.mainFrame().geometry().topLeft()); }};
   size_t asked = 0;
   for (const auto& answer : answers) {
     clock.advance(9min + 28s);
     settle();
-    EXPECT_FALSE(QApplication::activeModalWidget());
+    EXPECT_FALSE(platform::frontDialog());
     inNextDialog([&](QWidget& dialog) {
       ++asked;
       answer(dialog);
@@ -264,7 +265,7 @@ TEST_F(SessionEnd, WhoeverWorksInAnyWindowIsNotAway) {
     clock.advance(9min);
     touch();
     settle();
-    EXPECT_FALSE(QApplication::activeModalWidget()) << &touch - work;
+    EXPECT_FALSE(platform::frontDialog()) << &touch - work;
   }
 }
 

@@ -146,7 +146,7 @@ TEST_F(WatchedRequestsTest, ADoubtThatStandsBesideTheWorkIsUnreadUntilItIsClosed
   EXPECT_FALSE(alerts.stoppedUser);
   EXPECT_EQ(app.mainFrame().requestWatch().doubts(), told);
   MessageDialog::saying(told[0])->accept();
-  settle();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
   EXPECT_EQ(app.mainFrame().requestWatch().doubts(), QStringList());
 }
 

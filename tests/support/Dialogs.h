@@ -9,14 +9,16 @@
 
 #include <functional>
 
+#include "platform/windows/InsideDialog.h"
+
 // `act` runs in the modal dialog that appears next, and has to end it. Dialogs of later tests are none of its business.
 inline void inNextDialog(std::function<void(QWidget&)> act) {
   auto* watch = new QTimer(qApp);
-  const QPointer<QWidget> before = QApplication::activeModalWidget();
+  const QPointer<QWidget> before = platform::frontDialog();
   const auto* test = testing::UnitTest::GetInstance()->current_test_info();
   QObject::connect(watch, &QTimer::timeout, watch, [watch, before, test, act = std::move(act)] {
     if (test != testing::UnitTest::GetInstance()->current_test_info()) return watch->deleteLater();
-    QWidget* dialog = QApplication::activeModalWidget();
+    QWidget* dialog = platform::frontDialog();
     if (!dialog || dialog == before || !dialog->isVisible()) return;
     watch->stop();
     watch->deleteLater();

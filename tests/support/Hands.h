@@ -7,7 +7,6 @@
 //   hands::doubleClick(at);                               // the second click reaches whatever is there by then
 #pragma once
 
-#include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -20,6 +19,7 @@
 
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 
 namespace hands {
 
@@ -63,18 +63,6 @@ inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPres
     stamp(event);
     QCoreApplication::sendEvent(window, &event);
   }
-}
-
-// On a window behind a modal dialog. Qt says nothing about it, so the program hears it from X11, as the press of a
-// button that the input extension reports.
-inline void clickBesideDialog(const QPoint& at) {
-  QCursor::setPos(at);
-  constexpr quint32 extensionEvent = 35, buttonPress = 4, leftButton = 1;
-  const auto window = quint32(QApplication::widgetAt(at)->window()->winId());
-  quint32 message[] = {extensionEvent, 0, buttonPress, 0, leftButton, 0, window};
-  qintptr result = 0;
-  QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", message, &result);
-  QCoreApplication::sendPostedEvents(QApplication::activeModalWidget());
 }
 
 // The first click may open a dialog, and return only after it.

@@ -1,3 +1,4 @@
+#include "platform/windows/InsideDialog.h"
 #include "web/WebPage.h"
 
 #include <gtest/gtest.h>
@@ -114,7 +115,7 @@ TEST_F(WebPageTest, APageReadsNoFile) {
 TEST_F(WebPageTest, WhatAPageSaysStandsAboveItAndOpensNoDialog) {
   page.setHtml("<script>alert('<b>Hello'); document.title = confirm('Sure?') + ' ' + prompt('PIN?')</script>");
   ASSERT_TRUE(isTold("false null"));
-  EXPECT_FALSE(QApplication::activeModalWidget());
+  EXPECT_FALSE(platform::frontDialog());
   EXPECT_TRUE(line().isVisible());
   EXPECT_TRUE(line().findChild<QLabel*>()->text().endsWith("PIN?"));
 }
@@ -147,7 +148,7 @@ TEST_F(WebPageTest, AFieldForAColourOpensNoDialogHoweverOftenItIsClicked) {
   ASSERT_TRUE(waitFor([&] { return clickIn(page), letTimePass(100), titles.contains("clicked"); }, 30000));
   ASSERT_TRUE(waitFor([&] { return dialogs.made > 10; }, 30000));
   EXPECT_EQ(dialogs.shown, 0);
-  EXPECT_FALSE(QApplication::activeModalWidget());
+  EXPECT_FALSE(platform::frontDialog());
   EXPECT_TRUE(waitFor([&] { return page.findChildren<QDialog*>().size() <= 1; })) << "they pile up";
 }
 

@@ -9,6 +9,7 @@
 #include <QTimer>
 
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiArea.h"
 #include "tests/support/Hands.h"
 #include "tests/support/Wait.h"
@@ -68,7 +69,7 @@ struct Closing : testing::Test {
     main.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&main));
   }
-  bool dialogUp() const { return QApplication::activeModalWidget(); }
+  bool dialogUp() const { return platform::frontDialog(); }
 
   QMainWindow main;
   MdiArea* area = new MdiArea;
@@ -145,7 +146,7 @@ TEST_F(Closing, IsRefusedByAWindowThatAsksUntilSomebodyElseClosesIt) {
     bool mayClose() override { return ask(), answer == QDialog::Accepted; }
   };
   auto* prefs = new Asking(*area, "prefs");
-  Window::meanwhile = [] { QApplication::activeModalWidget()->close(); };
+  Window::meanwhile = [] { platform::frontDialog()->close(); };
   EXPECT_FALSE(prefs->closeFrame());
   EXPECT_THAT(slots_, ElementsAre("prefs"));
 

@@ -8,6 +8,7 @@
 #include <QTimer>
 
 #include "platform/Messages.h"
+#include "platform/windows/InsideDialog.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;
@@ -88,7 +89,7 @@ TEST(Flood, GoesOnInOrderInsideAModalDialog) {
   for (Receiver& receiver : receivers)
     receiver.handler = [&](int id) {
       seen.push_back(id);
-      inside += QApplication::activeModalWidget() == &question;
+      inside += platform::frontDialog() == &question;
       if (id == kOpens) question.exec();
       if (id == kEnds) question.accept();
     };

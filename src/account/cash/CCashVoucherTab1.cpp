@@ -9,6 +9,7 @@
 #include "core/Format.h"
 #include "model/ModelHost.h"
 #include "model/routing/ReplyTable.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -148,7 +149,7 @@ void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   const bool isSameStill = selected && selected->VoucherNo == XmlNode::parse(*reply.requestText).attr("VoucherNo");
   isSameStill ? RequestList() : follow();
   if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
-  if (!isAncestorOf(window()->focusWidget())) {  // the user types elsewhere
+  if (!isAncestorOf(platform::focusAround(*this))) {  // the user types elsewhere
     const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(Text::CancelVoucherFailure);
     return CInformationDlg::TellAside(Text::CancelVoucherFailure, reason, look::Icon::Warning);
   }

@@ -11,6 +11,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -201,7 +202,7 @@ bool VoucherPage::sendMoney(const QString& request) {
 
 // The keyboard has stayed on the button, where the Enter that is to close the warning would send the same again.
 void VoucherPage::moneyInDoubt() {
-  if (window()->focusWidget() == submit_) moveToAmount();
+  if (platform::focusAround(*this) == submit_) moveToAmount();
 }
 
 void VoucherPage::refuse(int title, int text, QWidget* field) {
@@ -248,7 +249,7 @@ QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence
 
 bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }
 
-bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(window()->focusWidget()) && isUnchanged(); }
+bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(platform::focusAround(*this)) && isUnchanged(); }
 
 // An answer that comes while the user works in another window, or types on, does not take them away from there.
 void VoucherPage::focusAmount() {

@@ -2,6 +2,7 @@
 
 #include "account/profit/ProfitHelp.h"
 #include "model/MarketTime.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -35,7 +36,7 @@ bool ProfitView::checkFields() {
 
 void ProfitView::showRefusal(const XmlNode& error) {
   QueryView::showRefusal(error);  // stays, or the total of 0.00 would pass for the answer
-  if (isAncestorOf(window()->focusWidget())) alertRefusal(titleId_, error);  // else the user types elsewhere
+  if (isAncestorOf(platform::focusAround(*this))) alertRefusal(titleId_, error);  // else the user types elsewhere
 }
 
 void alertRefusal(int titleId, const XmlNode& error) {

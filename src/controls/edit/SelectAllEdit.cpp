@@ -3,13 +3,15 @@
 #include <QFocusEvent>
 #include <QMouseEvent>
 
+#include "platform/windows/InsideDialog.h"
+
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 
 bool hasMoved(Qt::FocusReason why) {
   return why != Qt::PopupFocusReason && why != Qt::MenuBarFocusReason && why != Qt::ActiveWindowFocusReason;
 }
 
-bool hasKeyboard(const QWidget& field) { return field.window()->focusWidget() == &field; }
+bool hasKeyboard(const QWidget& field) { return platform::focusAround(field) == &field; }
 
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
   if (!hasMoved(focus.reason())) return;

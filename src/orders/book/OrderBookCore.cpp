@@ -15,6 +15,7 @@
 #include "orders/book/OrderListKeys.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -247,7 +248,7 @@ void OrderBookCore::selectionMoved() {
 
 // Qt would hand the keyboard of a button that goes or rests to its neighbour, which may be a filter.
 void OrderBookCore::showActions() {
-  const QWidget* focus = window()->focusWidget();
+  const QWidget* focus = platform::focusAround(*this);
   const bool isOnButton = qobject_cast<const QAbstractButton*>(focus) && head_.actions->isAncestorOf(focus);
   UpdateActionButtons();
   if (isOnButton && (focus->isHidden() || !focus->isEnabled())) grid_->setFocus();

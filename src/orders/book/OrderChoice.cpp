@@ -6,6 +6,7 @@
 
 #include "orders/book/LastOrder.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
@@ -113,6 +114,6 @@ void OrderChoice::showNewOrder() {
   const int row = order ? grid_.rowOf(*order) : -1;
   if (row < 0) return;  // it may come to this tab a moment later
   endWaiting();
-  if (view_.isAncestorOf(view_.window()->focusWidget())) return;
+  if (view_.isAncestorOf(platform::focusAround(view_))) return;
   selectsNewOrder() ? grid_.choose(row) : grid_.scrollTo(grid_.model()->index(row, 0));
 }

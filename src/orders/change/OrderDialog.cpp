@@ -16,6 +16,7 @@
 #include "orders/change/SizeButtons.h"
 #include "orders/pad/BoundKeys.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -184,7 +185,7 @@ void OrderDialog::showState() {
 void OrderDialog::fitScreen() {
   facts_->fit();
   layout()->activate();
-  facts_->giveWay(height() + 2 * look::kCaption - screen()->availableGeometry().height());
+  facts_->giveWay(height() - highest());
   layout()->activate();
 }
 
@@ -232,7 +233,7 @@ void OrderDialog::send(const QStringList& requests) {
 }
 
 bool OrderDialog::isOpenFor(const COrders& order) {
-  const auto* dialog = dynamic_cast<const OrderDialog*>(QApplication::activeModalWidget());
+  const auto* dialog = dynamic_cast<const OrderDialog*>(platform::frontDialog());
   return dialog && &dialog->order_ == &order;
 }
 
@@ -240,8 +241,6 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
   dialog->isSure_ = isSure;
   if (!isSure) dialog->cancel_->setFocus();
-  // The first digits are lost to it already. What is left of the price would be sent, or the next order's price.
-  if (qobject_cast<QLineEdit*>(dialog->focusWidget()) && platform::Application::isTypingOn()) return false;
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;
   return isSent;
@@ -253,7 +252,7 @@ void OrderDialog::endWhenAnswered() {
 
 // Never under hands that are at something else, nor over another dialog.
 bool OrderDialog::mayComeBack() const {
-  const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !QApplication::activeModalWidget();
+  const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !platform::frontDialog();
   return isOut_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
 }
 

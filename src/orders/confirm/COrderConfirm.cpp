@@ -154,7 +154,7 @@ void COrderConfirm::setZoom(int level) {
   layout()->activate();
 
   // The buttons stay on a low screen: the disclaimer gets smaller first, then the single fees give way, and scroll.
-  const int room = screen()->availableGeometry().height() - 2 * look::kCaption;
+  const int room = highest();
   if (height() > room) disclaimer_->setFont(look::font(look::kSizes[0].text));
   layout()->activate();
   int excess = height() - room;

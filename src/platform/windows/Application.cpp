@@ -15,6 +15,7 @@
 #include "platform/windows/Hand.h"
 #include "platform/windows/InputState.h"
 #include "platform/windows/InputUse.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
@@ -158,7 +159,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
     return true;
   }
   auto& widget = static_cast<QWidget&>(receiver);
-  if (KeyboardStays::hides(&receiver, event.type())) return true;
+  if (DialogFocus::hides(receiver, event.type()) || KeyboardStays::hides(&receiver, event.type())) return true;
   const bool isStray = Application::input().strayClicks.isStray(widget, event);
   if (isStray) emit Application::hand().clickLost(&widget);
   return isStray;
@@ -208,6 +209,7 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::Polish:
       return followChanges(widget);
     case QEvent::EnabledChange:
+      DialogFocus::noteEnabled(widget);
       return noteEnabled(widget);
     case QEvent::Show:
       if (!widget.isModal()) return;
@@ -231,6 +233,10 @@ bool isReachedByTab(const QEvent& event) {
   return why == Qt::TabFocusReason || why == Qt::BacktabFocusReason;
 }
 
+bool isPressAtWindow(const QObject& receiver, const QEvent& event) {
+  return event.type() == QEvent::KeyPress && receiver.isWindowType();
+}
+
 // A Wayland desktop gives the keyboard to every window that comes up, also to a report beside the work of a user who
 // types on. Its X11 side leaves it to them, and puts windows where they belong.
 constexpr char kDisplay[] = "QT_QPA_PLATFORM", kX11First[] = "xcb;wayland";
@@ -248,9 +254,16 @@ Application::Application(int& argc, char** argv)
   // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
-  installNativeEventFilter(&earlyKeys_);
-  installNativeEventFilter(&blockedClicks_);
-  installNativeEventFilter(&heldKeys_);  // the last is asked first, and hears of every key
+  installNativeEventFilter(&heldKeys_);
+  installEventFilter(this);
+}
+
+// A screen reader is told of each key before anybody else, and Qt delivers it when that has answered: its filter comes
+// before this one. A hotkey or Enter that were taken any earlier would overtake the digits typed before them.
+bool Application::eventFilter(QObject* receiver, QEvent* event) {
+  if (!isPressAtWindow(*receiver, *event) || !passAlong(receiver, event, mainKeyTaker_)) return false;
+  tellMenuBarsOfHotkey(*event);
+  return true;
 }
 
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }
@@ -269,7 +282,6 @@ std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget&
 
 int Application::presses() { return input().presses; }
 bool Application::wasClick() { return input().wasClick; }
-bool Application::isTypingOn() { return !wasClick() && static_cast<Application*>(qApp)->earlyKeys_.isNextRead(); }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
@@ -282,14 +294,12 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     own.setTimestamp(press.timestamp());
     return notify(below, &own);
   }
-  const bool isKeyDown = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
-  if (isKeyDown && receiver->isWindowType() && static_cast<QWindow*>(receiver)->isVisible())
-    earlyKeys_.noteArrival(*static_cast<QKeyEvent*>(event));
   if (const auto right = corrected(*receiver, *event)) {
     const bool done = notify(receiver, right.get());
     event->setAccepted(right->isAccepted());
     return done;
   }
+  if (input_->typedAhead.holds(*receiver, *event)) return true;
   hand_->follow(*receiver, *event);
   if (isHeldBack(*receiver, *event)) return true;
   if (receiver->isWidgetType()) prepareFor(*event, *static_cast<QWidget*>(receiver));
@@ -299,7 +309,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   std::optional<Turn> turn;
   if (const auto whose = whoseDoing(*receiver, *event))
     turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
-  if (passAlong(receiver, event, mainKeyTaker_)) {
+  if (!isPressAtWindow(*receiver, *event) && passAlong(receiver, event, mainKeyTaker_)) {
     tellMenuBarsOfHotkey(*event);
     return true;
   }

@@ -10,8 +10,6 @@
 #include <memory>
 #include <optional>
 
-#include "platform/windows/BlockedClicks.h"
-#include "platform/windows/EarlyKeys.h"
 #include "platform/windows/HeldKeys.h"
 #include "platform/windows/KeyTaker.h"
 
@@ -42,17 +40,16 @@ class Application : public QApplication {
   static int presses();
   // The last of them was one of the mouse.
   static bool wasClick();
-  // Behind the key that is at work, further ones wait for the window that has the keyboard: see EarlyKeys.
-  static bool isTypingOn();
 
   bool notify(QObject* receiver, QEvent* event) override;
+
+ protected:
+  bool eventFilter(QObject* receiver, QEvent* event) override;
 
  private:
   KeyTaker* mainKeyTaker_ = nullptr;
   const std::unique_ptr<Hand> hand_;
   const std::unique_ptr<InputState> input_;
-  EarlyKeys earlyKeys_;
-  BlockedClicks blockedClicks_;
   HeldKeys heldKeys_{HeldKeys::askX11()};
 };
 

@@ -15,7 +15,7 @@ MdiFrame* frameOf(const QObject* object) {
     if (!object->isWidgetType()) continue;
     auto* widget = static_cast<const QWidget*>(object);
     if (MdiFrame* frame = MdiFrame::cast(widget)) return frame;
-    if (MdiFrame* opener = widget->isWindow() ? openerOf(*widget) : nullptr) return opener;
+    if (MdiFrame* opener = widget->isModal() ? openerOf(*widget) : nullptr) return opener;
   }
   return nullptr;
 }

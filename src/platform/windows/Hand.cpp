@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
@@ -14,12 +15,12 @@ constexpr std::chrono::seconds kRest{2};
 
 const QWidget* windowAround(const QWidget* part) {
   const MdiFrame* frame = MdiFrame::around(part);
-  return frame || !part ? frame : part->window();
+  return frame || !part ? frame : dialogAround(*part);
 }
 
 // It belongs to the work that has led to it.
 bool isInterlude(const QWidget& part) {
-  const QWidget& window = *part.window();
+  const QWidget& window = *dialogAround(part);
   return window.isModal() || window.windowType() == Qt::Popup || window.windowType() == Qt::ToolTip;
 }
 
@@ -42,7 +43,7 @@ bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround
 bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kRest; }
 
 bool Hand::isAt(const QWidget& part) const {
-  if (wasLastAt(part)) return !isResting() || QApplication::activeModalWidget();
+  if (wasLastAt(part)) return !isResting() || platform::frontDialog();
   return !isResting() && isAtMouse_ && windowAround(QApplication::widgetAt(QCursor::pos())) == windowAround(&part);
 }
 

@@ -10,6 +10,7 @@
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/StrayKeys.h"
+#include "platform/windows/TypedAhead.h"
 
 namespace platform {
 
@@ -43,6 +44,7 @@ struct InputState {
 
   StrayClicks strayClicks;
   StrayKeys strayKeys;
+  TypedAhead typedAhead;
 
   // What runs now, innermost first.
   FrameUse* frameUse = nullptr;

@@ -8,6 +8,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/InputState.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/TypingKey.h"
 
@@ -32,7 +33,7 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
     isText = isText && !taker->hasHotkeysInFields();
   }
 
-  if (!mainWindow || isText || QApplication::activeModalWidget()) return false;
+  if (!mainWindow || isText || platform::frontDialog()) return false;
   const FrameUse ofNone(nullptr);  // a dialog that it opens has nothing to do with the focused frame
   return asked(*mainWindow);
 }
@@ -40,7 +41,7 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
 // A control that is switched off keeps the keyboard, also behind a dialog; but Qt gives it no focus when that has gone.
 QWidget* keptFocus() {
   QWidget* window = QApplication::activeWindow();
-  QWidget* kept = window ? window->focusWidget() : nullptr;
+  QWidget* kept = window ? focusAround(*window) : nullptr;
   return kept && kept->isVisible() ? kept : window;
 }
 

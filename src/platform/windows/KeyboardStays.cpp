@@ -7,6 +7,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/InputState.h"
+#include "platform/windows/InsideDialog.h"
 
 namespace platform {
 namespace {
@@ -16,7 +17,7 @@ KeyboardStays*& innermost() { return Application::input().keyboardStays; }
 QWidget* fieldInFrame() {
   if (QWidget* focus = QApplication::focusWidget(); MdiFrame::around(focus)) return focus;
   for (const QWidget* window : QApplication::topLevelWidgets())
-    if (QWidget* focus = window->focusWidget(); MdiFrame::around(focus)) return focus;
+    if (QWidget* focus = focusAround(*window); MdiFrame::around(focus)) return focus;
   return nullptr;
 }
 
@@ -57,7 +58,7 @@ void KeyboardStays::bringBack() {
 
 // By the main window's own focus, which it has also while a dialog has the keyboard.
 bool KeyboardStays::isAway() const {
-  const MdiFrame* now = field_ ? MdiFrame::around(field_->window()->focusWidget()) : nullptr;
+  const MdiFrame* now = field_ ? MdiFrame::around(focusAround(*field_)) : nullptr;
   return now && now != MdiFrame::around(field_);
 }
 

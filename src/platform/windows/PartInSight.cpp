@@ -3,6 +3,7 @@
 #include <QApplication>
 
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiArea.h"
 
 namespace platform {
@@ -11,6 +12,10 @@ namespace {
 // The dialogs of the main window always stand above it, and some stay beside the work.
 QRegion underDialogs(const MdiFrame& frame) {
   QRegion covered;
+  for (const InsideDialog* dialog : frame.window()->findChildren<InsideDialog*>()) {
+    const QRect place = dialog->isVisible() ? dialog->placeOnScreen() : QRect();
+    if (dialog->isVisible()) covered += QRect(frame.mapFromGlobal(place.topLeft()), place.size());
+  }
   for (const QWidget* window : QApplication::topLevelWidgets()) {
     const QWidget* below = window->windowType() == Qt::Dialog ? window->parentWidget() : nullptr;
     if (!below || below->window() != frame.window() || !window->isVisible() || window->isMinimized()) continue;

@@ -3,13 +3,14 @@
 #include <QApplication>
 
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
 
 bool StrayKeys::isStray(const QKeyEvent& key, const QWidget& focus) {
   const MdiFrame* frame = MdiFrame::around(&focus);
-  const QWidget* window = frame ? frame : focus.window();
+  const QWidget* window = frame ? frame : dialogAround(focus);
   const bool pressesButtons = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.key() == Qt::Key_Space;
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(at_, pressedAt());
   const bool isSecond =

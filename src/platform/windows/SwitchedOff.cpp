@@ -2,6 +2,8 @@
 
 #include <QVariant>
 
+#include "platform/windows/InsideDialog.h"
+
 namespace platform {
 namespace {
 constexpr const char* kHasHeard = "keepsKeyboardSwitchedOff";
@@ -9,14 +11,14 @@ constexpr const char* kHasHeard = "keepsKeyboardSwitchedOff";
 
 // Qt looks for the next one before the control hears of it.
 bool isSwitchingOff(const QWidget& window) {
-  const QWidget* focused = window.focusWidget();
+  const QWidget* focused = focusAround(window);
   return focused && !focused->isEnabled() && !focused->property(kHasHeard).isValid();
 }
 
 void noteEnabled(QWidget& control) {
   if (control.isEnabled())
     control.setProperty(kHasHeard, {});
-  else if (control.window()->focusWidget() == &control)
+  else if (focusAround(control) == &control)
     control.setProperty(kHasHeard, true);
 }
 

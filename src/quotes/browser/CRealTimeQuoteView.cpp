@@ -8,6 +8,7 @@
 #include "model/options/OptionValues.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -127,7 +128,7 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
 }
 
 void CRealTimeQuoteView::fillPad(const TitleToken& token) {
-  if (QApplication::activeModalWidget()) return;
+  if (platform::frontDialog()) return;
   const platform::Turn byClick(platform::Turn::User);
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
   orderOpeners().OpenOrderFromQuote(

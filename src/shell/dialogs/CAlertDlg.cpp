@@ -1,6 +1,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 
 #include "model/ModelHost.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
@@ -20,7 +21,7 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
 }
 
 void CAlertDlg::ShowReply(const QWidget& asker, const XmlNode& element) {
-  if (asker.isAncestorOf(asker.window()->focusWidget())) return ShowReply(element);
+  if (asker.isAncestorOf(platform::focusAround(asker))) return ShowReply(element);
   CInformationDlg::TellAside(Text::Alert, refusalReason(element), look::Icon::Warning);
 }
 

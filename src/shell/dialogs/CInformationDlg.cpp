@@ -1,6 +1,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormTexts.h"
@@ -8,7 +9,7 @@
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
-  if (!platform::isUsersTurn() && !QApplication::activeModalWidget())
+  if (!platform::isUsersTurn() && !platform::frontDialog())
     return TellAside(titleId, labelText(textOf(textId)), icon);
   CInformationDlg report;
   report.icon = icon;

@@ -84,7 +84,7 @@ void CTermsAndCondition::build() {
   if (m_bLearnMore && !m_bInfoOnly) addButton(*buttons, Text::LearnMoreButton, kLearnMoreResult);
   form->addSpacing(4);
   form->addLayout(buttons);
-  const int highest = screen()->availableGeometry().height() - 2 * look::kCaption;  // the text scrolls
+  const int highest = this->highest();  // the text scrolls
   m_nHeight > 0 ? setFixedSize(m_nWidth > 0 ? m_nWidth : 520, std::min(m_nHeight, highest)) : resize(520, 460);
 }
 

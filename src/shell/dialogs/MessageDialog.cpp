@@ -9,6 +9,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/dialogs/WrappedText.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/views/FormLayout.h"
 
 MessageDialog::MessageDialog(int textWidth)
@@ -76,8 +77,8 @@ QString MessageDialog::message() const {
 QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
 
 MessageDialog* MessageDialog::saying(const QString& text) {
-  for (QWidget* window : QApplication::topLevelWidgets())
-    if (auto* box = qobject_cast<MessageDialog*>(window); box && box->GetPlainText() == text) return box;
+  for (auto* box : theApp().mainFrame().findChildren<MessageDialog*>())
+    if (box->GetPlainText() == text) return box;
   return nullptr;
 }
 

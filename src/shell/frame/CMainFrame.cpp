@@ -7,6 +7,7 @@
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "model/options/OptionValues.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardStays.h"
@@ -192,6 +193,7 @@ void CMainFrame::PostClose() { platform::post(targetId(), Close); }
 
 void CMainFrame::closeEvent(QCloseEvent* event) {
   event->ignore();
+  if (QWidget* dialog = platform::frontDialog()) return void(dialog->close());  // Alt+F4 is meant for that
   PostClose();
 }
 

@@ -3,7 +3,6 @@
 #include <QEvent>
 
 #include "model/options/OptionValues.h"
-#include "platform/windows/BlockedClicks.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
@@ -19,8 +18,7 @@ seconds countdown() { return timeOut() < 1h ? 30s : 5min; }
 
 // Hotkeys take the press of a key, but never its release; and a click has then reached the button that it was for.
 bool isInput(QEvent::Type type) {
-  return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Wheel ||
-         type == platform::BlockedClicks::eventType();
+  return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Wheel;
 }
 
 }  // namespace

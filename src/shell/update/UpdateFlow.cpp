@@ -7,6 +7,7 @@
 #include "core/Folders.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"
@@ -86,7 +87,7 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
   const auto version = message.payload.take<UpdateInfoRecord>();
   const auto step = Step(message.wParam);
   // Whoever upgrades leaves at once: they must have heard before what has become of their orders, and have read it.
-  if (app_.mainFrame().requestWatch().isWaiting() || QApplication::activeModalWidget() || isUserTyping())
+  if (app_.mainFrame().requestWatch().isWaiting() || platform::frontDialog() || isUserTyping())
     return calm_.startOnce(1s, [this, step, version = *version] { post(step, version); });
   switch (step) {
     case Found:

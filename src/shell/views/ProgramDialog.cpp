@@ -9,9 +9,11 @@
 
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/SwitchedOff.h"
+#include "platform/windows/InputState.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ScreenLock.h"
@@ -20,16 +22,6 @@
 #include "shell/views/DialogKeys.h"
 
 namespace {
-
-// The desktop would give it to the newest window, perhaps a note beside the work that has come up meanwhile. Not before
-// the work behind the dialog has gone on: until then its buttons are switched off.
-void bringKeyboardBack() {
-  QTimer::singleShot(0, &theApp().mainFrame(), [] {
-    QWidget* modal = QApplication::activeModalWidget();
-    QWidget& next = modal ? *modal : theApp().mainFrame();
-    if (next.isVisible() && !next.isActiveWindow()) next.activateWindow();
-  });
-}
 
 QRect onScreen(const QWidget& widget) { return {widget.mapToGlobal(QPoint()), widget.size()}; }
 
@@ -40,33 +32,33 @@ ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), keys_(new Dialo
 }
 
 void ProgramDialog::setVisible(bool visible) {
-  if (visible && !isVisible() && !testAttribute(Qt::WA_Moved)) place();
-  if (visible) keys_->interrupt(workBehind());
-  QDialog::setVisible(visible);
-  if (!visible || !windowHandle()) return;
+  if (!visible) {
+    if (inside_ && isRunning_ && !std::exchange(hasClosed_, true)) platform::Application::input().typedAhead.wait();
+    if (inside_ && inside_->keyboard) inside_->keyboard->giveBack();
+    QDialog::setVisible(false);
+    if (inside_) std::exchange(inside_, nullptr)->end();
+    return;
+  }
+  keys_->interrupt(QApplication::focusWidget());
+  if (!isVisible()) appear();
+  QDialog::setVisible(true);
+  if (inside_ && inside_->keyboard) inside_->keyboard->take();
+  if (!window()->windowHandle()) return;
   // The first logon is what the user has started the program for: they may type their PIN at once.
   const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
   keys_->begin(!isAwaited);
-  windowHandle()->installEventFilter(keys_);
+  window()->windowHandle()->installEventFilter(keys_);
   nameControls(*this);
-}
-
-// Behind another dialog that has only buttons, they are still where they were before it.
-QWidget* ProgramDialog::workBehind() {
-  QWidget* focus = QApplication::focusWidget();
-  QWidget* modal = QApplication::activeModalWidget();
-  const auto* below = dynamic_cast<ProgramDialog*>(modal);
-  if (below && below->keys_->work() && !qobject_cast<QLineEdit*>(focus)) return below->keys_->work();
-  if (focus) return focus;
-  return modal ? modal->focusWidget() : theApp().mainFrame().focusWidget();  // the desktop has yet to hand it back
 }
 
 // What follows is the user's doing, even where the dialog itself came up by itself.
 int ProgramDialog::exec() {
   if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
   isAnswered_ = false;
+  isRunning_ = true;
   const int result = QDialog::exec();
-  if (hadKeyboard_) bringKeyboardBack();
+  isRunning_ = false;
+  if (std::exchange(hasClosed_, false)) platform::Application::input().typedAhead.goOn();
   keys_->end();
   if (isAnswered_) {
     platform::Turn::handOn();
@@ -86,26 +78,23 @@ void ProgramDialog::showAside() {
   theApp().mainFrame().screenLock().show(*this);
 }
 
+std::vector<ProgramDialog*> ProgramDialog::notes() {
+  std::vector<ProgramDialog*> found;
+  for (QDialog* dialog : theApp().mainFrame().findChildren<QDialog*>())
+    if (auto* note = dynamic_cast<ProgramDialog*>(dialog); note && note->inside_ && !note->isModal())
+      found.push_back(note);
+  return found;
+}
+
 void ProgramDialog::keepClearOf(const QWidget& frame) {
-  for (QWidget* window : QApplication::topLevelWidgets()) {
-    auto* dialog = dynamic_cast<ProgramDialog*>(window);
-    const bool isAside = dialog && dialog->isVisible() && dialog->testAttribute(Qt::WA_ShowWithoutActivating);
-    if (isAside && dialog->frameGeometry().intersects(onScreen(frame))) dialog->move(dialog->placeAside().topLeft());
-  }
+  for (ProgramDialog* note : notes())
+    if (note->inside_->placeOnScreen().intersects(onScreen(frame)))
+      note->move(note->inside_->mapFromGlobal(note->placeAside().topLeft()));
 }
 
 void ProgramDialog::done(int result) {
   isAnswered_ = platform::isUserActing();
-  hadKeyboard_ = isActiveWindow();
   QDialog::done(result);
-}
-
-// A click beside it may have been meant for the order pad that lies there.
-bool ProgramDialog::event(QEvent* event) {
-  if (event->type() != platform::BlockedClicks::eventType()) return QDialog::event(event);
-  const platform::MdiFrame* frame = platform::MdiFrame::around(QApplication::widgetAt(QCursor::pos()));
-  if (auto* taker = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) taker->missClick();
-  return true;
 }
 
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
@@ -121,22 +110,40 @@ bool ProgramDialog::focusNextPrevChild(bool next) {
   return platform::isSwitchingOff(*this) || QDialog::focusNextPrevChild(next);
 }
 
-void ProgramDialog::place() {
+int ProgramDialog::highest() const {
+  const CMainFrame& around = theApp().mainFrame();
+  const bool isInside = !standsOverLock() && around.isVisible() && !around.isMinimized();
+  const int screenful = screen()->availableGeometry().height() - 2 * look::kCaption;
+  return isInside ? std::min(around.height() - look::kCaption - 1, screenful) : screenful;
+}
+
+void ProgramDialog::appear() {
   ensurePolished();
+  CMainFrame& mainFrame = theApp().mainFrame();
   const QWidget* below = QApplication::activeModalWidget();
-  // Stacked on it, though that dialog may end first.
-  if (below) {
-    winId();
-    windowHandle()->setTransientParent(below->windowHandle());
-  } else if (theApp().mainFrame().isVisible()) {
-    below = &theApp().mainFrame();
-  }
+  if (!below && mainFrame.isVisible()) below = &mainFrame;
   const QRect screen = (below ? below->screen() : QGuiApplication::primaryScreen())->availableGeometry();
   if (!testAttribute(Qt::WA_Resized)) {
     adjustSize();  // stops at two thirds of the screen, which at 200 % cuts many a text short
     const QSize wanted = sizeHint(), most = screen.size() * .9;
     if (wanted.width() > screen.width() * 2 / 3 || wanted.height() > screen.height() * 2 / 3)
       resize(wanted.boundedTo(most));
+  }
+  // As Qt does it for a modal window: a menu that stays open would lie over the dialog, and obey.
+  while (QWidget* popup = isModal() ? QApplication::activePopupWidget() : nullptr) popup->close();
+  const bool isNote = !isModal() && testAttribute(Qt::WA_ShowWithoutActivating);
+  const bool isInside = isNote || (isModal() && !standsOverLock());
+  if (isNote && !testAttribute(Qt::WA_Moved)) move(placeAside().topLeft());
+  if (isInside && platform::InsideDialog::hasRoom(*this, mainFrame))
+    inside_ = new platform::InsideDialog(*this, mainFrame);
+  else if (!testAttribute(Qt::WA_Moved))
+    place(below, screen);
+}
+
+void ProgramDialog::place(const QWidget* below, const QRect& screen) {
+  if (below && below != &theApp().mainFrame()) {  // stacked on it, though that dialog may end first
+    winId();
+    windowHandle()->setTransientParent(below->windowHandle());
   }
   QRect place({}, frameGeometry().size());
   place.moveCenter(below ? below->frameGeometry().center() : screen.center());
@@ -160,11 +167,10 @@ QRect ProgramDialog::placeAside() const {
   };
   const QRegion mouse = QRect(QCursor::pos(), QSize(1, 1)) + QMargins(margin, margin, margin, margin);
   const QRegion inUse = placeOf(desktop.activeFrame()) + mouse, subject = placeOf(subject_);
-  QRegion notes;
-  for (const QWidget* window : QApplication::topLevelWidgets())
-    if (window != this && window->isVisible() && window->testAttribute(Qt::WA_ShowWithoutActivating))
-      notes += window->frameGeometry();
-  for (const QRegion& taken : {inUse + subject + notes, inUse + subject, inUse})
+  QRegion others;
+  for (const ProgramDialog* note : notes())
+    if (note != this) others += note->inside_->placeOnScreen();
+  for (const QRegion& taken : {inUse + subject + others, inUse + subject, inUse})
     for (const int left : lefts)
       for (const int top : tops)
         if (const QRect place({left, top}, size()); all.contains(place) && !taken.intersects(place)) return place;

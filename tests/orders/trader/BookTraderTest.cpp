@@ -14,6 +14,7 @@
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/trader/BookUser.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "support/MarketOrders.h"
 
@@ -164,7 +165,7 @@ class BookTrader : public BookUser {
     if (dice_.chance(4)) return filter();
     const Seen target = seen(rows[size_t(to)]);
     if (!target.canCancel) return pass(100);
-    if (!QApplication::activeModalWidget() && !book_->isAncestorOf(QApplication::focusWidget())) from = -1;
+    if (!platform::frontDialog() && !book_->isAncestorOf(QApplication::focusWidget())) from = -1;
     if (book_->FindColumn(OrderColumn::Cancel) && dice_.chance(20)) return clickInRow(target);
     std::vector<Seen> together{target};
     if (dice_.chance(20))
@@ -248,7 +249,7 @@ class BookTrader : public BookUser {
     press(key);
     moment(40);
     type(typed);
-    const auto* dialog = dynamic_cast<OrderDialog*>(QApplication::activeModalWidget());
+    const auto* dialog = dynamic_cast<OrderDialog*>(platform::frontDialog());
     for (int i = 0; i < 6 && dialog && !qobject_cast<QAbstractButton*>(QApplication::focusWidget()); ++i)
       press(Qt::Key_Return, u"\r"_s);
     moment(60);

@@ -6,6 +6,7 @@
 #include "model/requests/Requests.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/trader/BookUser.h"
+#include "platform/windows/InsideDialog.h"
 #include "support/MarketOrders.h"
 #include "support/PadControls.h"
 
@@ -120,7 +121,7 @@ class CopyTrader : public BookUser {
     return text.contains(it.symbol) && text.contains(QString::number(it.quantity)) && text.contains(price);
   }
   void readConfirmation(const Seen& it) {
-    for (int wait = 0; wait < 3000 && !QApplication::activeModalWidget(); wait += 100) pass(100);
+    for (int wait = 0; wait < 3000 && !platform::frontDialog(); wait += 100) pass(100);
     pass(700 + dice_.below(800));
     if (!confirmation()) return;
     if (!isIn(it, *confirmation())) return putAway();

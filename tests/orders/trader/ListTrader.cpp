@@ -1,4 +1,5 @@
 #include "orders/trader/ListTrader.h"
+#include "platform/windows/InsideDialog.h"
 
 #include <QAbstractButton>
 #include <QTest>
@@ -37,7 +38,7 @@ void ListTrader::play() {
     }
   }
   for (int quiet = 0; quiet < 6; ++quiet) {
-    if (QApplication::activeModalWidget()) putAway();
+    if (platform::frontDialog()) putAway();
     pass(3000);
   }
   try {
@@ -52,7 +53,7 @@ void ListTrader::play() {
 
 void ListTrader::turn() {
   // One of their own that waits for its answer will go by itself: quick hands don't wait for that.
-  auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+  auto* dialog = qobject_cast<QDialog*>(platform::frontDialog());
   if (dialog && (!isAwaited(*dialog) || std::exchange(ignored_, dialog) == dialog)) return putAway();
   std::vector<Row> rows;
   QString list;
@@ -122,7 +123,7 @@ void ListTrader::clickAt(const QPoint& at, Qt::KeyboardModifiers held, Qt::Mouse
   byItself([=] {
     const platform::Turn user(platform::Turn::User);
     QCursor::setPos(at);
-    QWidget* there = QApplication::activeModalWidget() ? nullptr : QApplication::widgetAt(at);
+    QWidget* there = platform::frontDialog() ? nullptr : QApplication::widgetAt(at);
     if (!there) return;
     if (button == Qt::LeftButton && !held) return hands::click(at);
     const QPoint inside = there->mapFromGlobal(at);
@@ -161,7 +162,7 @@ void ListTrader::goTo(const std::vector<Row>& rows, int from, int to, int textCo
 
 void ListTrader::wish(Wish one) {
   note(u"  %1 %2 (selected: %3)"_s.arg(one.words, one.number, selected()));
-  one.mayStay |= grid_->selectedRows().empty() || QApplication::activeModalWidget() || hasWaited_;
+  one.mayStay |= grid_->selectedRows().empty() || platform::frontDialog() || hasWaited_;
   wishes_.push_back(std::move(one));
 }
 
@@ -171,6 +172,6 @@ void ListTrader::putAway() {
 }
 
 void ListTrader::awaitList() {
-  for (int i = 0; i < 60 && QApplication::activeModalWidget(); ++i) pass(100);
-  if (QApplication::activeModalWidget()) putAway();
+  for (int i = 0; i < 60 && platform::frontDialog(); ++i) pass(100);
+  if (platform::frontDialog()) putAway();
 }

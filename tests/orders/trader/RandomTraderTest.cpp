@@ -9,6 +9,7 @@
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/HandedOrders.h"
 #include "orders/trader/PadUser.h"
+#include "platform/windows/InsideDialog.h"
 
 using namespace Qt::StringLiterals;
 
@@ -131,7 +132,7 @@ class Trader : public PadUser {
     }
     for (int quiet = 0; quiet < 6; ++quiet) {
       pass(5000);
-      if (!QApplication::activeModalWidget()) continue;
+      if (!platform::frontDialog()) continue;
       closeMessages();
       excuse();
       quiet = 0;
@@ -424,7 +425,7 @@ class Trader : public PadUser {
       if (isDisturbed_) throw Interrupted();  // that was a message
       return;
     }
-    for (int wait = 0; wait < 3000 && !QApplication::activeModalWidget(); wait += 100) pass(100);
+    for (int wait = 0; wait < 3000 && !platform::frontDialog(); wait += 100) pass(100);
     while (confirmation()) {
       pass(700 + dice.below(800));
       confirm();

@@ -4,6 +4,7 @@
 #include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/windows/Broadcast.h"
 
@@ -129,12 +130,12 @@ void TraderHands::attend() {
 void TraderHands::takeKeyboard() {
   settle();
   const auto front = []() -> QWidget& {
-    QWidget* dialog = QApplication::activeModalWidget();
+    QWidget* dialog = platform::frontDialog();
     return dialog ? *dialog : theApp().mainFrame();
   };
-  if (QGuiApplication::focusWindow() == front().windowHandle()) return;
+  if (QGuiApplication::focusWindow() == front().window()->windowHandle()) return;
   byItself([&] { front().activateWindow(); });
-  EXPECT_TRUE(Script::waits([&] { return QGuiApplication::focusWindow() == front().windowHandle(); }));
+  EXPECT_TRUE(Script::waits([&] { return QGuiApplication::focusWindow() == front().window()->windowHandle(); }));
 }
 
 TraderHands::Pause::Pause(TraderHands& hands, int ms) {
@@ -148,7 +149,7 @@ bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held
   pass(1 + chance(2 * pace));
   attend();
   takeKeyboard();
-  const bool isForWindow = !QApplication::activeModalWidget();
+  const bool isForWindow = !platform::frontDialog();
   for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
     byItself([=] {
       QKeyEvent event(type, key, held, text);
@@ -177,7 +178,7 @@ bool TraderHands::click(QWidget& widget) {
   }
   if (there != &widget)
     note(u"can't see what they click on, but "_s + (there ? there->metaObject()->className() : "nothing"));
-  const bool isReached = there == &widget && !QApplication::activeModalWidget();
+  const bool isReached = there == &widget && !platform::frontDialog();
   byItself([at] { hands::click(at); });
   return isReached;
 }
@@ -185,7 +186,7 @@ bool TraderHands::click(QWidget& widget) {
 void TraderHands::act(const std::function<void()>& byHand) {
   pass(300 + chance(2 * pace + 1));
   attend();
-  if (QApplication::activeModalWidget()) throw Interrupted();  // nothing else can be reached
+  if (platform::frontDialog()) throw Interrupted();  // nothing else can be reached
   if (QWidget* list = QApplication::activePopupWidget()) byItself([list] { list->close(); });  // by the click
   takeKeyboard();
   byItself([byHand] {
@@ -197,14 +198,14 @@ void TraderHands::act(const std::function<void()>& byHand) {
 void TraderHands::confirm() {
   toldAt_.reset();
   press(Qt::Key_Return, u"\r"_s);
-  if (QApplication::activeModalWidget()) toldAt_ = platform::steadyNow();
+  if (platform::frontDialog()) toldAt_ = platform::steadyNow();
 }
 
 void TraderHands::closeMessages() {
-  while (QWidget* dialog = QApplication::activeModalWidget()) {
+  while (QWidget* dialog = platform::frontDialog()) {
     toldAt_.reset();
     pass(900 + chance(1500));
-    if (QApplication::activeModalWidget() != dialog) continue;
+    if (platform::frontDialog() != dialog) continue;
     const auto* form = qobject_cast<QDialog*>(dialog);
     const bool asks = confirmation() || (form && isAwaited(*form));
     const int key = asks || chance(3) == 0 ? Qt::Key_Escape : Qt::Key_Return;
@@ -214,7 +215,7 @@ void TraderHands::closeMessages() {
     } catch (const Interrupted&) {  // by the next one
     }
     pass(50);
-    if (QApplication::activeModalWidget() == dialog) note(u"the message stays"_s);
+    if (platform::frontDialog() == dialog) note(u"the message stays"_s);
   }
   toldAt_.reset();
 }

@@ -6,6 +6,7 @@
 
 #include "orders/Orders.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/windows/InsideDialog.h"
 #include "support/Hands.h"
 #include "support/LateMarket.h"
 #include "support/Script.h"
@@ -37,8 +38,8 @@ class TraderHands : public ShellFixture {
   void confirm();                                 // with Enter, whatever has come up
   // Reads all that has come up, and closes it.
   void closeMessages();
-  static bool isMessageUp() { return QApplication::activeModalWidget() && !confirmation(); }
-  static COrderConfirm* confirmation() { return dynamic_cast<COrderConfirm*>(QApplication::activeModalWidget()); }
+  static bool isMessageUp() { return platform::frontDialog() && !confirmation(); }
+  static COrderConfirm* confirmation() { return dynamic_cast<COrderConfirm*>(platform::frontDialog()); }
   void setOption(const char* name, const QString& value);
   void note(const QString& line);
 

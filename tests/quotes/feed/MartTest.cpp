@@ -5,6 +5,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "net/records/MarketRecords.h"
+#include "platform/windows/InsideDialog.h"
 #include "quotes/disclaimers/Disclaimers.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/greymarket/CCorvanMartQuoteView.h"
@@ -180,7 +181,7 @@ TEST_F(Mart, ClicksAndKeysFillTheBox) {
 TEST_F(Mart, TheLinkShowsTheChosenBrokersDisclaimer) {
   QString shown;
   QTimer::singleShot(0, view, [&] {
-    auto* dialog = dynamic_cast<CCorvanMartDisclaimerDlg*>(QApplication::activeModalWidget());
+    auto* dialog = dynamic_cast<CCorvanMartDisclaimerDlg*>(platform::frontDialog());
     ASSERT_TRUE(dialog);
     if (const auto* text = dialog->findChild<QTextEdit*>()) shown = text->toPlainText();
     dialog->reject();

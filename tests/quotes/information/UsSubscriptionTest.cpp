@@ -3,6 +3,7 @@
 
 #include "core/AppMessages.h"
 #include "platform/Clock.h"
+#include "platform/windows/InsideDialog.h"
 #include "quotes/feed/FeedLinks.h"
 #include "quotes/feed/FramePacer.h"
 #include "quotes/information/InformationFixture.h"
@@ -41,7 +42,7 @@ class UsSubscription : public InformationFixture {
 
  private:
   void answerTerms() {
-    auto* terms = dynamic_cast<CUSQuoteTnC*>(QApplication::activeModalWidget());
+    auto* terms = dynamic_cast<CUSQuoteTnC*>(platform::frontDialog());
     if (!terms) return;
     for (QCheckBox* box : terms->findChildren<QCheckBox*>()) {
       EXPECT_FALSE(button(*terms, "Confirm").isEnabled());
