@@ -3,8 +3,8 @@
 
 #include <QString>
 
-// Of an account type that nobody knows, every currency is.
+// True for every currency when the account type is unknown.
 bool isBaseCurrency(const QString& currency, const QString& accountType);
 
-// What one unit is worth in the base currency; 0 when nobody has said.
+// The value of one unit in the base currency; 0 when the currency is unknown.
 double baseRate(const QString& currency, const QString& accountType);

@@ -1,4 +1,4 @@
-// An instrument as a window names it, whether it exists or not.
+// The code and exchange that a window names an instrument by. The instrument may not exist.
 #pragma once
 
 #include <QString>
@@ -12,7 +12,7 @@ struct InstrumentKey {
 
   static InstrumentKey of(const CSymbol& symbol);
   static InstrumentKey of(const XmlNode& element);           // a request or an answer
-  static InstrumentKey askedBy(const CApiReplyData& reply);  // the answer may not say
+  static InstrumentKey askedBy(const CApiReplyData& reply);  // from the request: the answer may lack it
   // Hong Kong's codes have five figures: "5" is "00005".
   static InstrumentKey typed(const QString& text, const QString& exchange);
 
@@ -22,5 +22,5 @@ struct InstrumentKey {
 
 // Shanghai and Shenzhen.
 bool isMainland(const QString& exchange);
-// The user may not trade there.
+// True when the user may not trade on the exchange.
 bool IsRestrictedExchange(const QString& exchange);

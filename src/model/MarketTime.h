@@ -1,15 +1,15 @@
-// Which day it is in a market, as the server says, and what time in Hong Kong: whatever this computer's clock shows.
+// The trading day of a market, from the server, and Hong Kong time: neither depends on this computer's time zone.
 #pragma once
 
 #include <QDate>
 
 #include "model/Zone.h"
 
-// The day that an order placed now is for. In the evening it may be the next one already.
+// The trading day of an order placed now: in the evening, that may already be the next day.
 QDate orderDayOf(const QString& exchange);
-// For money, histories and alerts.
+// The trading day for money, histories and alerts.
 QDate tradingDayOf(Zone zone);
 
-// Whoever is elsewhere must be told whose time a time is.
+// Whether this computer is in Hong Kong's time zone. Elsewhere, times are shown with "HKT".
 bool isHongKongTimeHere();
 QString asHongKongTime(const QString& time);  // "09:30:00", or "09:30:00 HKT"

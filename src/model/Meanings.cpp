@@ -19,7 +19,7 @@ constexpr struct {
     {Text::ValueDate, Text::TradeDateTip},
 };
 
-// "Best Bid + 10" and its kind stand together in the text table.
+// Captions such as "Best Bid + 10", which follow each other in the text table.
 bool isPriceStepsAway(int textId) { return textId >= Text::BestBidPlus1 && textId <= Text::BestAskPlus8Send; }
 
 }  // namespace

@@ -1,7 +1,7 @@
-// Some English captions can be taken for something else, but clients know them as they are. What is meant stands in a
-// tool tip wherever such a caption is shown: on labels, column heads, menu entries and order buttons.
+// Tool tips for English captions that are easily misread, but that clients know as they are. They are shown wherever
+// such a caption stands: on labels, column heads, menu entries and order buttons.
 #pragma once
 
 #include <QString>
 
-QString meaningOf(int textId);  // in the user's language; empty for all that speak for themselves
+QString meaningOf(int textId);  // in the user's language; empty for a caption without a tool tip

@@ -1,5 +1,5 @@
-// What the model knows anew since it has last told: gathered by the storages while a reply or push is filed, and told
-// to every open window once it has been.
+// What has changed in the model. The storages collect it while a reply or push is filed; afterwards it is sent to every
+// open window.
 #pragma once
 
 #include <vector>
@@ -8,18 +8,18 @@ class COrders;
 class CSymbol;
 
 struct ModelChanges {
-  // Pushed: their terms, status, fills or conditions. A combined one stands for its parts.
+  // Orders with pushed terms, status, fills or conditions. A part of a combined order is listed as the combined order.
   std::vector<COrders*> orders;
-  std::vector<const CSymbol*> instruments;  // known now, or with other terms
-  // Any number of records: loaded, pushed or cleared
-  bool orderLists = false;  // orders, fills and conditions, but for those pushed
+  std::vector<const CSymbol*> instruments;  // new, or with changed terms
+  // True when any records of the kind were loaded, pushed or cleared
+  bool orderLists = false;  // orders, fills and conditions, except those in `orders`
   bool aiOrders = false;
   bool balances = false;  // cash, holdings and portfolios
-  bool alerts = false;    // on prices
+  bool alerts = false;    // price alerts
   bool services = false;  // of the accounts
-  bool accounts = false;  // their own terms
+  bool accounts = false;  // types and rights of the accounts
   bool options = false;
-  bool days = false;  // which day it is in a market (model/MarketTime.h)
+  bool days = false;  // the trading day of a market (model/MarketTime.h)
 
   explicit operator bool() const {
     return !orders.empty() || !instruments.empty() || orderLists || aiOrders || balances || alerts || services ||

@@ -1,9 +1,8 @@
-// What the model asks of the program around it, and what it tells it. The application implements it; tests have a
-// fake in tests/support/FakeModelHost.h.
+// The application as the model sees it: what the model asks it, and the events that it reports to it. Tests have a fake
+// in tests/support/FakeModelHost.h.
 //
-// Requests leave through CApiProcessor's gate. Everything else the model has to say leaves here as an event, on the
-// GUI thread; it never knows who listens. An event may open windows and dialogs, so the model has finished its own
-// change before it tells of it.
+// The model sends its requests through CApiProcessor's gate, and reports everything else here, on the GUI thread. An
+// event may open windows and dialogs, so the model finishes its own change first.
 #pragma once
 
 #include <QStringList>
@@ -24,10 +23,10 @@ class ModelHost {
   ModelHost& operator=(const ModelHost&) = delete;
 
   static void setCurrent(ModelHost* host);
-  // While none is set, a silent one answers: English, no texts, no accounts.
+  // Never null: while no host is set, a default one answers with English, no texts and no accounts.
   static ModelHost& current();
 
-  // What it needs to know
+  // Questions
   virtual int GetLanguage() const = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
   virtual const QString& GetText(int id) const = 0;
   virtual QString GetUserID() const = 0;  // keys the account settings; empty before the accounts log on
@@ -36,19 +35,19 @@ class ModelHost {
   virtual std::vector<const CEAccount*> GetEAccounts() const = 0;  // chosen for this session, at most one a zone
   bool isChosen(const QString& accountId, const QString& accountType) const;
 
-  // What it tells
+  // Events
   virtual void onSettingsLoaded() {}  // the user's own settings are in and the options are read
-  // The server has refused them. Nothing is opened or saved before they have come: the user must be told, and asked.
+  // The server has refused the settings that the desktop opens by: the user must be asked whether to retry.
   virtual void onSettingsRefused(const CApiReplyData& /*reply*/) {}
-  virtual void onChangesRefused(const CApiReplyData& /*reply*/) {}  // of settings that the user has changed
-  virtual void onLoaded() {}                                        // the start-up load has ended: once for each load
-  // That load, or lists that were asked for later. These requests have had no answer: what they ask for is not known.
+  virtual void onChangesRefused(const CApiReplyData& /*reply*/) {}  // the server has refused changed settings
+  virtual void onLoaded() {}                                        // the start-up load has ended; once for each load
+  // The start-up load, or requests made later, have ended. The data of the `unanswered` requests is unknown.
   virtual void onAnswered(const QStringList& /*unanswered*/) {}
-  virtual void ForceLogoff(int /*textId*/) {}     // the session is over: why, as a text of the program
+  virtual void ForceLogoff(int /*textId*/) {}     // the session is over; the text is the reason
   virtual void onChanged(const ModelChanges&) {}  // once for each reply or push that has changed something
-  // Price alerts have triggered and nobody has acknowledged them yet, or none is left; told again for every change.
+  // Whether any triggered price alert is not acknowledged yet. Called for every change of the alerts.
   virtual void onPriceAlerts(bool /*global*/, bool /*pending*/) {}
-  virtual void onPriceAlertTriggered(bool /*global*/) {}  // after that, when it is news to the user
+  virtual void onPriceAlertTriggered(bool /*global*/) {}  // follows, when an alert has just triggered
   virtual void onServiceOffered() {}                      // a service of an account waits for the user's answer
   virtual void onUsQuoteRenewal(bool /*delayed*/, bool /*renewalDue*/) {}
   // A sound of the program by its resource name ("IDR_WAV_DING"), or a file by its full path.

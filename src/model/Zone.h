@@ -13,7 +13,7 @@ class Zone {
  public:
   static const Zone HongKong, Global;
   static constexpr std::array<Zone, 2> both() { return {Zone(false), Zone(true)}; }
-  // Nothing for a name that is neither.
+  // Empty for a name that is neither.
   static std::optional<Zone> named(QStringView name);
 
   constexpr bool isHongKong() const { return !isGlobal_; }
@@ -24,7 +24,7 @@ class Zone {
     return isGlobal_ ? global : hongKong;
   }
 
-  // As the server calls it. Records and storages keep the server's word, so a zone stands wherever that is asked for.
+  // The server's name for the zone. Records and storages use that name, so a zone converts to it.
   const QString& name() const;
   operator const QString&() const { return name(); }
 
@@ -34,13 +34,13 @@ class Zone {
   QString currency() const;
   QString mainExchange() const { return pick(QStringLiteral("HKG"), QStringLiteral("USEX")); }
 
-  // The action that a key runs in it, and the key of an action. Empty when none is bound.
+  // The action that a key runs in the zone, and the key of an action. Empty when none is bound.
   QString keyAction(const QString& key) const;
   QString keyText(const QString& action) const;
 
-  // Of what the server keeps for each zone: "HV_X" and "HV_X_GLOBAL".
+  // The name of a server setting that exists for each zone: "HV_X" and "HV_X_GLOBAL".
   QString settingKey(const char* stem) const;
-  // Of what this computer keeps for each zone: "Order Modify-ZoneA" and "Order Modify-ZoneB".
+  // The name of a setting on this computer that exists for each zone: "Order Modify-ZoneA" and "Order Modify-ZoneB".
   QString profileKey(const char* stem) const;
 
   friend constexpr bool operator==(Zone, Zone) = default;

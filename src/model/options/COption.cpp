@@ -98,7 +98,7 @@ void COption::tellWindows() {
   model_.tellChanges();
 }
 
-// What is kept with the account. The page reads it from there, maybe before the server has pushed it.
+// Options that are kept with the account. Its record changes at once: the page may read it before the server's push.
 
 void COption::saveNoticeLanguage(const QString& accountId, const std::function<void()>& whenRefused) {
   if (current_->noticeLanguage == 0 && edited_->noticeLanguage == 0) return;

@@ -9,7 +9,7 @@
 
 class CAccountType;
 class CMainStorage;
-struct OptionValues;  // in OptionValues.h, for whoever reads one
+struct OptionValues;  // in OptionValues.h
 
 class COption {
  public:
@@ -17,14 +17,14 @@ class COption {
   ~COption();
 
   const OptionValues& current() const { return *current_; }
-  // What the preferences page changes before it saves. The same as `current` until then.
+  // The values that the preferences page changes before `Save`. Otherwise equal to `current`.
   OptionValues& edited() { return *edited_; }
 
   void LoadFromSettings();
-  // The notices and conversions of the account on screen: for the page, each time it opens.
+  // Loads the notices and conversions of the account on screen. The page calls this each time it opens.
   void LoadFromAccount();
-  // Sends what has changed; `edited` holds from now on. What the server refuses is taken back: the user is told, and
-  // `whenRefused` runs.
+  // Makes `edited` the current values, and sends the changes. If the server refuses them, they are undone, the user is
+  // told, and `whenRefused` runs.
   void Save(const std::function<void()>& whenRefused = {});
 
   void SetStatusFlag(bool openAlertReport);

@@ -12,7 +12,7 @@ KeyBinding readEntry(const QString& entry) {
   return {comma == 0 ? QStringLiteral(";") : entry.left(comma), entry.mid(comma + 1)};
 }
 
-// A modifier alone would run its action on the way to every other hotkey that it begins.
+// A modifier alone can't be a hotkey: it would run with the first key of every longer combination.
 bool isModifiersAlone(const QString& key) {
   const QString last = key.section(u'+', -1).section(u' ', -1);
   return last == u"Ctrl" || last == u"Alt" || last == u"Shift";

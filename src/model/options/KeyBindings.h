@@ -14,14 +14,14 @@ struct KeyBinding {
   friend bool operator==(const KeyBinding&, const KeyBinding&) = default;
 };
 
-// Enter, Esc and Space alone lead out of a field or dialog, or press what has the keyboard. Whoever leaves the field in
-// which a hotkey is chosen does not mean to bind them; earlier versions let users do so, and those hotkeys still hold.
+// True for Enter, Esc and Space alone. They leave a field or dialog, or press a button, so the field in which a hotkey
+// is chosen does not bind them. Earlier versions did, and those hotkeys still work.
 bool isForControls(const QString& key);
-// Whether an action may be given this key now: none of those, nor a modifier alone.
+// Whether a key can be bound to an action now: not those three, nor a modifier alone.
 bool canBeHotkey(const QString& key);
-// In the order of the text. Entries without an action or a key are left out, and modifiers alone.
+// In the order of the text, without modifiers alone and entries that lack an action or a key.
 QList<KeyBinding> ReadKeyBindings(const QString& text);
-// Those that have a key and an action, as a setting keeps them.
+// The text of a setting, without bindings that lack an action or a key.
 QString WriteKeyBindings(const QList<KeyBinding>& bindings);
 
 class KeyBindings {

@@ -3,7 +3,7 @@
 
 #include "model/options/OptionValues.h"
 
-// A wave file of this computer: no other is played.
+// Whether the path names a wave file on this computer. Other files are never played.
 bool isLocalWaveFile(const QString& file);
 
 // `builtIn` is the program's own sound for it.

@@ -6,7 +6,7 @@
 struct SoundChoice {
   enum Kind { Silent = 0, BuiltIn = 1, File = 2 };
   int kind = Silent;
-  QString builtIn;  // the sound's name; of the fill sound alone, the others have one each
+  QString builtIn;  // the sound's name; only the fill sound has several
   QString file;
 };
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// As many at a time as surely fit one message to the server: a longer one is never sent.
+// Splits the changes into messages that are short enough to be sent.
 QList<QList<SettingChange>> inMessages(const QList<SettingChange>& changes) {
   QList<QList<SettingChange>> messages;
   qsizetype room = 0;
@@ -34,7 +34,7 @@ bool isSameSetting(const SettingChange& a, const SettingChange& b) {
 
 void SettingsSync::request() {
   loaded_ = false;
-  // Requests are answered in order: the settings that come back hold these changes already.
+  // Changes with a first answer are stored on the server: the settings requested here contain them.
   std::erase_if(unanswered_, [](const auto& sent) { return sent.second.answers > 0; });
   for (const auto& [tag, sent] : unanswered_) SendRequestWithContext(sent.request, tag);
   model_.Ask(BuildGeneralSettingsListRequest(usedGeneralSettings()));
@@ -47,16 +47,16 @@ void SettingsSync::SetPendingSetting(const QString& name, const QString& value) 
 }
 
 void SettingsSync::FlushSettings(std::function<void(bool)> done) {
-  // What windows say before the user's own settings are known is not the user's choice: it goes on waiting.
+  // Changes wait until the user's settings have come: what windows report before that is not the user's choice.
   if (!loaded_) {
     if (done) done(m_mapPendingSettings.empty());
     return;
   }
-  // A layout that was loaded meanwhile has put older values in their place.
+  // Loading a layout may have replaced these values with older ones.
   storePending();
   model_.accounts.SnapshotLayoutSettings();
   QList<SettingChange> changes;
-  // Those of accounts that the user has left wait for their return: the server takes none but the session's.
+  // Changes of other accounts wait until the user logs on to those again: the server takes only the session's.
   const QString user = ModelHost::current().GetUserID();
   for (const auto& [key, value] : m_mapPendingSettings)
     if (key.first == user) changes << SettingChange{user, key.second, value};
@@ -71,7 +71,7 @@ void SettingsSync::send(const QList<std::pair<QString, QString>>& changes, TakeB
     stored << store(name, value);
     m_mapPendingSettings.erase({stored.last().accountId, name});
   }
-  // The server hears of a save even when nothing has changed, but has nothing to answer then.
+  // An empty save is sent too, but has no answer to wait for.
   if (changes.isEmpty())
     SendRequest(QString());
   else
@@ -151,7 +151,7 @@ void SettingsSync::post(Sent sent) {
   if (done) done(false);
 }
 
-// Each change has an answer of its own, or the first one stands for all.
+// The server answers each change by itself, or all of them with the first answer.
 void SettingsSync::finish(int tag, const CApiReplyData& reply) {
   const auto at = unanswered_.find(tag);
   if (at == unanswered_.end()) return;
@@ -169,7 +169,7 @@ void SettingsSync::finish(int tag, const CApiReplyData& reply) {
     if (sent.changes.isEmpty())
       for (const auto& [name, former] : sent.takeBack.undo) refused << SettingChange{{}, name, {}};
     const qsizetype all = refused.size();
-    refused.removeIf([&](const SettingChange& change) { return leaveToLater(change, tag); });
+    refused.removeIf([&](const SettingChange& change) { return passUndoToLater(change, tag); });
     isSuperseded = all > 0 && refused.isEmpty();
     for (const SettingChange& change : refused) {
       const auto former = sent.takeBack.undo.find(change.name);
@@ -202,7 +202,7 @@ void SettingsSync::forgetOlder(const QList<SettingChange>& taken, int tag) {
   }
 }
 
-bool SettingsSync::leaveToLater(const SettingChange& change, int tag) {
+bool SettingsSync::passUndoToLater(const SettingChange& change, int tag) {
   const auto isSame = [&](const SettingChange& other) { return isSameSetting(other, change); };
   const auto& before = unanswered_.at(tag).takeBack.undo;
   for (auto later = unanswered_.upper_bound(tag); later != unanswered_.end(); ++later) {

@@ -17,26 +17,26 @@ class SettingsSync : public CApiProcessor {
   // After each logon: sends again what was not answered, then asks for the system's and the user's settings.
   void request();
 
-  // A change that waits until the user saves their layout, or leaves: the place of a window, the columns of a list.
+  // Keeps a change until the user saves their layout, or leaves: the place of a window, the columns of a list.
   void SetPendingSetting(const QString& name, const QString& value);
-  // Sends those that wait. `done` hears whether the server has taken them; true also when there is nothing to take.
+  // Sends the kept changes. `done` gets whether the server has taken them; true also when there are none.
   void FlushSettings(std::function<void(bool taken)> done = {});
 
-  // What undoes changes that the server refuses: for each of them, by its name, what puts the former value back; and
-  // what follows once that is done.
+  // How to undo changes that the server refuses. `undo` restores the former value of each setting, by its name; `done`
+  // runs after that.
   struct TakeBack {
     std::map<QString, std::function<void()>> undo;
     std::function<void()> done;
   };
-  // Changes that the user has confirmed, and those that the server keeps elsewhere than with the settings. What it
-  // refuses is taken back, and the host tells the user. A setting without a way back is sent again with the layout.
+  // Sends what the user has confirmed: changed settings, or a request for data kept elsewhere. Refused changes are
+  // undone, and the host tells the user; a refused setting without an `undo` is sent again with the layout.
   void send(const QList<std::pair<QString, QString>>& changes, TakeBack takeBack = {});
   void send(const QString& request, TakeBack takeBack = {});
 
   bool isAnswered() const { return unanswered_.empty(); }
 
-  // As the program ends: what has no answer yet waits on this computer, and is sent with the next logon. False when
-  // there is nothing of the kind, or when it could not be written.
+  // Stores the unanswered changes on this computer as the program ends: the next logon sends them. False when there are
+  // none, or when they could not be written.
   bool keepUnanswered() const;
 
   void OnApiReply(const CApiReplyData& reply) override;
@@ -57,12 +57,12 @@ class SettingsSync : public CApiProcessor {
   void post(const QList<SettingChange>& changes, std::function<void(bool taken)> done = {}, TakeBack takeBack = {});
   void post(Sent sent);
   void finish(int tag, const CApiReplyData& reply);
-  // Requests are answered in order: an earlier one without an answer has lost it. What the user has changed again since
-  // must not come back with it.
+  // Drops the `taken` settings from older requests without an answer. Requests are answered in order, so those answers
+  // are lost, and sending the requests again would bring back old values.
   void forgetOlder(const QList<SettingChange>& taken, int tag);
-  // A refused change of the message of that tag may have been made anew since. That later one then takes over what
-  // stood before both: should it be refused as well, this comes back. False when there is none.
-  bool leaveToLater(const SettingChange& change, int tag);
+  // True when a request after `tag` changes the same setting again. A refusal of `change` then needs no undo: the later
+  // request takes over the former value, to restore it if it is refused too.
+  bool passUndoToLater(const SettingChange& change, int tag);
 
   CMainStorage& model_;
   bool loaded_ = false;

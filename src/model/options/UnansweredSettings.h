@@ -8,12 +8,12 @@
 
 class UnansweredSettings {
  public:
-  // The server is known to hold this value.
+  // Notes the value that the server has for a setting.
   void noteOnServer(const SettingChange& setting) { onServer_[{setting.accountId, setting.name}] = setting.value; }
 
   // In the order in which they were made. False when they could not be written.
   bool keep(const QList<SettingChange>& changes) const;
-  // Those of the account that are still due. One that the user has changed since, on another computer, is not.
+  // Removes and returns the account's changes, except those that the user has changed since on another computer.
   QList<SettingChange> take(const QString& accountId) const;
 
  private:

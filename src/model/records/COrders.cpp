@@ -47,7 +47,7 @@ const PushRules<COrders>& pushRules() {
   return rules;
 }
 
-// What the user must hear of, and what they must see until they note it.
+// Pushes that play a sound, and those that the user has to acknowledge.
 constexpr struct {
   const char* push;
   OrderSound sound;
@@ -63,7 +63,7 @@ void COrders::Derive() {
   IsBuy = Side == QLatin1String("B");
   IsBuy2 = Side2 == QLatin1String("B");
 
-  // Every position can be read, however short the server's text is.
+  // Padded, so that every position can be read.
   StatusFlag = StatusFlag.trimmed() + QString(60, u'N');
   IsGreyOrder = StatusFlag[12] == u'G';
   IsOddLot = StatusFlag[12] == u'S' || StatusFlag[12] == u'D' || flagAt(StatusFlag, 2);
@@ -99,7 +99,7 @@ void COrders::MergeFrom(const COrders& newer) {
              OrderQty, CumQty, LeaveQty, VersionNo, SubmitCount, ExecutedPrice, EODLeaveQty, TotalFees, NetAmt,
              ReleaseDateTime, QueuedDateTime, SendDateTime, RejectDateTime, LastFillDT)};
   for (const auto& attribute : changing) attribute.copy(*this, newer);
-  // Not every list has these. Old ones would go back to the server with the next change.
+  // Some lists lack these prices: a 0 keeps the known one, which the order's next change sends to the server.
   for (double COrders::*price : {&COrders::TriggerPx, &COrders::OCOPx, &COrders::OCOTrigPx})
     if (newer.*price != 0) this->*price = newer.*price;
   DecodeStatus();

@@ -59,7 +59,7 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   bool IsModifyPending = false, IsCancelPending = false;
   int StatusGroup = 0;
 
-  // A push has told of a refusal, and the user has not noted it yet.
+  // The server has refused the order or its change; the user has acknowledged that.
   bool NeedsAttention = false, AttentionNoted = false;
 
   bool IsGroupSummary = false, IsGroupChild = false;  // of a combined order
@@ -68,30 +68,30 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   // Takes over a newer version; an older one changes nothing.
   void Refill(const COrders& row);
   void MergeFrom(const COrders& newer);
-  // To stand for a whole combined order: without what only one of its parts can have, and not decoded.
+  // A copy to become the summary of a combined order: without fields that only parts have, and not decoded yet.
   COrders Clone() const;
   OrderSound UpdateFromPush(const QString& push, const XmlNode& element, qint64 version);
 
   void DecodeStatus();
   OrderStatusDisplay GetStatusDisplay() const { return *this; }
   bool IsHeld() const;
-  // For every tab of the order book but the first, which shows all that is not hidden.
+  // For the tabs of the order book except the first, which shows all orders that are not hidden.
   enum Tab { QueueTab = 1, ExecutedTab, HiddenTab, CustomTab, AlertTab, MemberTab };
   bool PassesStatusFilter(int tab, const OrderStatusFilter& custom) const;
 
   const COrdersFill* FindFill(const QString& seqNo) const { return Fills.find(seqNo); }
   const COrdersAlgo* FindAlgo(const QString& seqNo) const { return Algos.find(seqNo); }
-  // Of a combined order those of all its members.
+  // For a combined order, the fills of all its parts.
   std::vector<const COrdersFill*> GetFills() const;
   COrdersFill& AddOrUpdateFill(const COrdersFill& row) { return Fills.fill(row); }
   COrdersAlgo& AddOrUpdateAlgo(const XmlNode& row);
-  const COrdersAlgo* GetActiveAlgo() const;  // the first that waits for the market
+  const COrdersAlgo* GetActiveAlgo() const;  // the first condition that still waits
 
   bool CanModifyPrice(const COrderType* type) const;
   bool HasTrigger() const;
-  // One leg of a pair of which the other has not been reached yet.
+  // A one-cancels-other order whose second leg has not been triggered yet.
   bool IsOcoPending() const;
-  // The kind of sound for an order that an AI order has placed, when this push brought it.
+  // The kind of sound for a push that reports an order placed by an AI order. Empty for other pushes.
   std::optional<int> GetAIOrderSound(const QString& push) const;
 
   QString GetDisplayOrdType() const;

@@ -22,7 +22,7 @@ void COrders::DecodeStatus() {
   StatusGroup = hasGroup ? family * 100 + 1 : Status == 831 || Status == 832 ? Status - 30 : Status;
 
   CanRelease = may(OrderStatusInfo::Release);
-  CanHide = may(OrderStatusInfo::Hide) || IsHidden;  // what is hidden can always come back
+  CanHide = may(OrderStatusInfo::Hide) || IsHidden;  // hidden orders can always be shown again
   CanCancel = may(OrderStatusInfo::Cancel) && !(broker && !(broker->AllowClientCancel && broker->AutoMatch));
   CanModify = may(OrderStatusInfo::Modify) && !IsOddLot && !isMainland && (!IsAutoAlgo || AutoAlgoType == 2);
   CanModifyAutoAlgo = CanModify && IsAutoAlgo;
@@ -48,7 +48,7 @@ void COrders::decodeDisplay(const OrderStatusInfo& info) {
     StatusTextId = Text::StatusNextOpen;
     StatusBackColor = brightGreen;
   }
-  // Credit that the staff must approve reads as the staff's own status.
+  // An order that needs credit approval by the staff shows the staff's own status, whose code is 2 lower.
   if (IsStaffCredit && (Status == 209 || Status == 509)) StatusTextId = orderStatusInfo(Status - 2).textId;
 }
 

@@ -30,7 +30,7 @@ void CSpread::Derive() {
   constexpr int finest = 100'000'000;
   RoundingScale = 1000;
   if (SpreadValue <= 0 || SpreadValue == std::trunc(SpreadValue)) return;
-  // The first power of ten that makes the tick a whole number; 0.07 times 100 is not quite 7.
+  // The first power of ten that makes the tick a whole number, with a tolerance: 0.07 * 100 is not exactly 7.
   for (RoundingScale = 10; RoundingScale < finest; RoundingScale *= 10) {
     const double ticks = SpreadValue * RoundingScale;
     if (std::round(ticks) >= 1 && std::abs(ticks - std::round(ticks)) < 1e-6) return;
@@ -48,7 +48,7 @@ bool CSpreadTable::IsOnTick(double price) const {
   const CSpread* band = bandOf(price);
   if (!band || band->SpreadValue <= 0) return false;
   const qint64 tick = PriceToScaledInt(band->SpreadValue);
-  // Every price that can be sent lies on ticks finer than its four decimals.
+  // A tick below the four decimals of prices admits every price.
   return tick == 0 || PriceToScaledInt(price) % tick == 0;
 }
 
@@ -59,7 +59,7 @@ double CSpreadTable::GetSpread(double price) const {
 
 double CSpreadTable::GetMinPrice() const { return rows_.empty() ? 0 : rows_.front().FromPrice; }
 
-// A tick may be wider than its whole band.
+// Keeps a new price inside the table: a tick may be wider than its whole band.
 double CSpreadTable::within(double price) const {
   return std::max(rows_.front().FromPrice, std::min(price, rows_.back().ToPrice));
 }

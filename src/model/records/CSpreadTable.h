@@ -36,6 +36,6 @@ class CSpreadTable {
   std::vector<CSpread> rows_;
 };
 
-// Moves by several ticks, for those who know the table but no instrument. Without a table the price stays as it is.
+// Moves a price by `count` ticks of the named table, when no instrument is at hand. Without the table, the price stays.
 double TickUpOnTable(const QString& spreadTableCode, const QString& exchange, double price, int count);
 double TickDownOnTable(const QString& spreadTableCode, const QString& exchange, double price, int count);

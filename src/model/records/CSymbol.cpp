@@ -42,7 +42,7 @@ void CSymbol::Refill(const CSymbol& row) {
   const CSymbol before = *this;
   Entity::Refill(row);
   if (SecurityType == QLatin1String("OPT")) return;
-  // Such a row says nothing of an option's terms.
+  // Rows of other types lack an option's terms, so the known ones stay.
   ISIN = before.ISIN;
   PutOrCall = before.PutOrCall;
   StrikePrice = before.StrikePrice;

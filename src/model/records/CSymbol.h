@@ -33,7 +33,7 @@ class CSymbol : public Entity<CSymbol> {
   // Without a spread table prices stay as they are, and none is on a tick.
   double TickUp(double price, int count) const;
   double TickDown(double price, int count) const;
-  bool HasTicks() const;  // not while they are loaded anew
+  bool HasTicks() const;  // false while they are loaded again
   bool IsOnTick(double price) const;
   double GetSpread(double price) const;
   double GetMinPrice() const;

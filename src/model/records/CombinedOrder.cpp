@@ -6,7 +6,7 @@
 
 namespace {
 
-// The part whose number they share; if that is gone, the oldest.
+// The part whose own number all parts share as ROrderNo; without it, the part with the lowest number.
 const COrders& firstOf(const std::vector<COrders*>& parts) {
   return **std::ranges::min_element(parts, {}, [](const COrders* part) {
     return std::pair(part->OrderNo != part->ROrderNo, part->OrderNo.toLongLong());
@@ -19,13 +19,13 @@ bool hasEndedUnfilled(const COrders& part) {
   return family == Rejected || family == Cancelled || family == Deleted;
 }
 
-// The part that has come furthest speaks for all that still work. Only when none works, the ended ones are heard.
-const COrders& speakerOf(const std::vector<COrders*>& parts) {
+// The part whose status the whole order shows: the most advanced one of those that still work, else of the ended ones.
+const COrders& leadingPart(const std::vector<COrders*>& parts) {
   using enum OrderStatusFamily;
-  constexpr OrderStatusFamily kFirstHeard[] = {PartlyDone, Queued,   Waiting,   New,    Held,
+  constexpr OrderStatusFamily kPrecedence[] = {PartlyDone, Queued,   Waiting,   New,    Held,
                                                Done,       Rejected, Cancelled, Deleted};
   return **std::ranges::min_element(parts, {}, [&](const COrders* part) {
-    const auto place = std::ranges::find(kFirstHeard, orderStatusFamily(part->Status)) - kFirstHeard;
+    const auto place = std::ranges::find(kPrecedence, orderStatusFamily(part->Status)) - kPrecedence;
     return std::tuple(place, -part->Status, -part->VersionNo);
   });
 }
@@ -57,20 +57,20 @@ void CombinedOrder::addUp() {
     whole.*sum = 0;
     for (const COrders* part : Children) whole.*sum += part->*sum;
   }
-  double ordered = 0, stillMeant = 0, value = 0;
+  double ordered = 0, wanted = 0, value = 0;
   QStringList reasons, codes;
-  whole.VersionNo = 0;  // of all together, so that each change of a part gives another one
+  whole.VersionNo = 0;  // the sum of the parts' versions: it grows with each change
   for (const COrders* part : Children) {
     whole.VersionNo += part->VersionNo;
     ordered += part->OrderQty;
-    // What a part has lost by its end is no longer wanted: else the next change would be worked out from it.
-    stillMeant += hasEndedUnfilled(*part) ? part->CumQty : part->OrderQty;
+    // A part that ended early counts with its fills only: the next change of the whole must not include the rest.
+    wanted += hasEndedUnfilled(*part) ? part->CumQty : part->OrderQty;
     value += part->CumQty * part->ExecutedPrice;
     if (part->RejectReason.isEmpty() || reasons.contains(part->RejectReason)) continue;
     reasons << part->RejectReason;
     codes << part->RejectCode;
   }
-  whole.OrderQty = stillMeant > 0 ? stillMeant : ordered;
+  whole.OrderQty = wanted > 0 ? wanted : ordered;
   whole.ExecutedPrice = whole.CumQty > 0 ? value / whole.CumQty : 0;
   whole.RejectReason = reasons.join(QStringLiteral(", "));
   whole.RejectCode = codes.size() == 1 ? codes.first() : QString();
@@ -79,13 +79,13 @@ void CombinedOrder::addUp() {
 void CombinedOrder::takeStatus() {
   constexpr int kPartlyFilled = 601, kBeingCancelled = 611, kBeingChanged = 621;
   COrders& whole = *Summary;
-  const COrders& speaker = speakerOf(Children);
-  whole.Price = speaker.Price;
-  whole.StatusFlag = speaker.StatusFlag;
-  whole.Status = speaker.Status;
-  const bool isUnfilled = speaker.Status >= 100 && speaker.Status < 600 && !hasEndedUnfilled(speaker);
+  const COrders& leader = leadingPart(Children);
+  whole.Price = leader.Price;
+  whole.StatusFlag = leader.StatusFlag;
+  whole.Status = leader.Status;
+  const bool isUnfilled = leader.Status >= 100 && leader.Status < 600 && !hasEndedUnfilled(leader);
   if (isUnfilled && whole.CumQty > 0)
-    whole.Status = speaker.IsCancelPending ? kBeingCancelled : speaker.IsModifyPending ? kBeingChanged : kPartlyFilled;
+    whole.Status = leader.IsCancelPending ? kBeingCancelled : leader.IsModifyPending ? kBeingChanged : kPartlyFilled;
   const bool isHidden = std::ranges::all_of(Children, &COrders::IsHidden);
   whole.ControlFlag = isHidden ? QStringLiteral("NNNY") : QString();
 }

@@ -3,7 +3,7 @@
 
 #include "model/records/COrders.h"
 
-// What a change of the whole quantity means for one of its orders; a quantity of 0 cancels it.
+// The new quantity for one part when the quantity of the whole changes; 0 cancels the part.
 struct QtyPlanEntry {
   QString OrderNo;
   double newQuantity = 0;
@@ -13,13 +13,13 @@ struct QtyPlanEntry {
 
 class CombinedOrder {
  public:
-  COrders* Summary = nullptr;      // listed in place of the others only if the client wants them combined
+  COrders* Summary = nullptr;      // shown in place of its parts if the user wants orders combined
   std::vector<COrders*> Children;  // in the order of their arrival
 
   void AddChild(COrders& order);
   void UpdateSummary();
 
-  // From the first order on, and from the last one backwards.
+  // A reduction starts at the first part, an increase at the last.
   std::vector<QtyPlanEntry> PlanQtyReduction(double newQuantity) const;
   std::vector<QtyPlanEntry> PlanQtyIncrease(double newQuantity) const;
 

@@ -97,7 +97,7 @@ const OrderStatusInfo& orderStatusInfo(int code) {
 
 OrderStatusFamily orderStatusFamily(int code) {
   using enum OrderStatusFamily;
-  // Shown as unknown, but they count with their family.
+  // Codes without a row of their own: shown as unknown, but filtered with their family.
   constexpr int more[] = {227, 327, 527, 627, 727};
   if (&orderStatusInfo(code) == &unknown && !std::count(std::begin(more), std::end(more), code)) return None;
   switch (code / 100) {

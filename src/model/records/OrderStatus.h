@@ -20,7 +20,7 @@ inline constexpr std::array kOrderStatusIcons = {388, 386, 387, 390, 391, 392, 3
                                                  417, 394, 395, 396, 408, 409, 410, 459,   400, 401, 414,
                                                  402, 403, 404, 416, 398, 397, 385, 32515, 418, 419, 413};
 
-// Statuses are told apart in the order book's filter as these, in the order of its check boxes and its setting.
+// The groups of statuses in the order book's filter, in the order of its check boxes and its setting.
 enum class OrderStatusFamily {
   Held,
   New,
@@ -53,7 +53,7 @@ struct OrderStatusInfo {
   Pending pending;
 };
 
-// Unknown codes have a row of their own.
+// An unknown code gives the row for "unknown".
 const OrderStatusInfo& orderStatusInfo(int code);
-// None for unknown codes. Next-open orders are told from held ones by a flag of the order, not by the code.
+// None for unknown codes. A next-open order is Held here: only a flag of the order tells the two apart.
 OrderStatusFamily orderStatusFamily(int code);

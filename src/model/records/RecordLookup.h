@@ -1,4 +1,4 @@
-// What records ask of the storages around them. Null while the storage does not know it.
+// Look-ups that records make in the storages. Null when the storage has no such record.
 #pragma once
 
 #include <QString>

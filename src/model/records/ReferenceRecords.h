@@ -51,7 +51,7 @@ class CExchange : public Entity<CExchange> {
   static const EntitySchema<CExchange>& schema();
 };
 
-// How many decimals the prices of an exchange have between two prices.
+// The number of decimals of an exchange's prices between two prices.
 class CExchangePxPrecision : public Entity<CExchangePxPrecision> {
  public:
   QString Exchange;
@@ -120,7 +120,7 @@ class COrderType : public Entity<COrderType> {
   bool IsPriceRequired = false;
   int ListSeq = 0;
   bool DisableOnOptions = false;
-  // From the list of what this program's channel offers
+  // From the list of order types for this program's channel
   QString Channel;
   bool Active = false;
 
@@ -142,7 +142,7 @@ class CTimeInForce : public Entity<CTimeInForce> {
   QString Description;
   bool IsDateRequired = false;
   int ListSeq = 0;
-  // From the list of what this program's channel offers
+  // From the list of validities for this program's channel
   QString Channel;
   bool IsChannelAvailable = false;
 
@@ -158,7 +158,7 @@ class CZone : public Entity<CZone> {
   static const EntitySchema<CZone>& schema();
 };
 
-// What holds for deposits and withdrawals in a currency.
+// The terms of deposits and withdrawals in a currency.
 class CZoneCurrency : public Entity<CZoneCurrency> {
  public:
   QString Zone, Currency;

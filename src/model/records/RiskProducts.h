@@ -12,7 +12,7 @@ struct RiskProduct {
   const char* instrumentType;
   int nameId;
   bool (CAccountType::*isTradable)() const;
-  int refusalId;   // title when it is bought without all that
+  int refusalId;   // title of the message while it is not tradable
   int titleId;     // of its risk disclosure
   int textIds[2];  // the disclosure, in one piece or two
   int quizId;      // title of its questions
@@ -20,5 +20,5 @@ struct RiskProduct {
 };
 
 std::span<const RiskProduct> riskProducts();
-// Null when the type needs none of this.
+// Null for types without a risk disclosure.
 const RiskProduct* findRiskProduct(const QString& instrumentType);

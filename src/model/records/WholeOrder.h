@@ -1,21 +1,20 @@
-// A big order that the server has split. The client sees one row for all its parts, or a row for each, as they have
-// chosen; what they do to such a row is meant for the whole.
+// Actions on a big order that the server has split. The order books show one row for the whole order or one for each
+// part, as the user has chosen; an action on either row applies to the whole order.
 #pragma once
 
 class COrders;
 
-// Its price and quantity. Like the end of an order, this needs a right of the client. False for a part that is listed
-// under its whole: there the client means that part.
+// Whether a change of price or quantity applies to all parts, which needs a right of the user. False for a part that is
+// listed under its whole: there, only the part is changed.
 bool isChangedAsOne(const COrders& order);
-// Cancelled, released and hidden.
+// The same for cancelling, releasing and hiding.
 bool isEndedAsOne(const COrders& order);
 
-// All its parts as one order: what they add up to, how they stand, and what they still allow. An order that was not
-// split is its own whole.
+// The summary of all parts: total quantities, status and allowed actions. An order that was not split is its own whole.
 COrders& wholeOf(COrders& order);
 const COrders& wholeOf(const COrders& order);
 
-// Whether the order allows it now (one of its `Can…`), by the server and by the client's rights. Whatever offers an
-// action asks this: the row of a whole does not offer what the client may only do part by part.
+// Whether `action`, one of the order's `Can…` members, is allowed now, by the server and by the user's rights. The row
+// of a whole order refuses what the user may only do part by part.
 bool isAllowed(const COrders& order, bool COrders::*action);
 bool isWithinRights(const COrders& order, bool COrders::*action);

@@ -5,9 +5,9 @@
 
 class COrdersAlgo;
 
-// Attaches the conditions that are in use; the others are sent as nothing.
+// Attaches the conditions that are in use; the others are sent empty.
 QString BuildOrdersAlgoInsert(const COrdersAlgo& conditions);
-// Takes back the condition that the order waits for.
+// Cancels the condition that the order waits for.
 QString BuildOrdersAlgoCancel(const QString& orderNo, const QString& seqNo);
 
 struct AutoAlgoParameters {

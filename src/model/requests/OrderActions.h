@@ -22,7 +22,7 @@ struct OrderActionRecord {
   std::chrono::milliseconds madeAt;
 };
 
-// Who trades: how quickly they may repeat themselves, and the letter that the server knows them by.
+// The user's skill: it sets how soon an order or action may be repeated, and is sent as a letter.
 struct TraderSkill {
   int level = 0;  // 0, 1 or 2
   bool fastActions = false;
@@ -31,7 +31,7 @@ struct TraderSkill {
   std::chrono::milliseconds actionRepeatInterval() const;
 };
 
-// Nothing, when it repeats the last action too soon; else the request, and `last` is this action.
+// Empty when the action repeats `last` too soon. Otherwise the request, and `last` becomes this action.
 std::optional<QString> BuildOrderActionRequest(OrderActionRecord action, std::optional<OrderActionRecord>& last,
                                                const TraderSkill& trader);
 
@@ -48,7 +48,7 @@ QString BuildOrdersHeldToNewSingleGroup(const QString& orderNo);
 QString BuildOrdersHeldToNewMultiple(const QString& orderNoList);
 QString BuildOrdersBulkCancelRequest(const QString& orderNoList, const QString& skill);
 
-// Out of the order books' other tabs into the hidden one, or back.
+// Moves orders to the order books' hidden tab, or back.
 QString BuildOrdersHidden(const QString& orderNo, bool hidden);
 QString BuildOrdersHiddenGroup(const QString& orderNo, bool hidden);
 QString BuildOrdersHiddens(const QString& orderNoList, bool hidden);

@@ -11,7 +11,7 @@ QString expiryText(const OrderRequestRecord& order) {
   return order.TimeInForce == QLatin1String("GT") ? order.expiry.toString(QStringLiteral("yyyyMMdd000000")) : QString();
 }
 
-// Every form begins alike, and differs in how exact its quantity is.
+// The attributes that all forms begin with. `decimals` are those of the quantity.
 XmlElement start(const OrderRequestRecord& order, const CreationTerms& terms, const char* buySell, int decimals = 0) {
   XmlElement element("ORDERS_CREATE");
   element.attr("AccountID", order.AccountID)

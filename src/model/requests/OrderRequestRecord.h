@@ -74,7 +74,7 @@ struct OrderRequestRecord {
 
   bool isGrey() const { return GMBrk != u"N"; }
   friend bool operator==(const OrderRequestRecord&, const OrderRequestRecord&) = default;
-  // Of the market: neither the confirmation nor the user's level makes it another order.
+  // Whether both orders are the same for the market: the confirmation and the user's level don't count.
   bool asksForTheSameAs(OrderRequestRecord other) const {
     other.ConfirmBox = ConfirmBox;
     other.Skill = Skill;

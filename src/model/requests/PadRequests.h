@@ -24,7 +24,7 @@ struct MaxQuantityParams {
   double ratio = 1;  // the share of the largest quantity that the user wants
 };
 
-// What a price key asked for; the pad gets it back with the answer.
+// What a key for a market price has asked for. The pad reads it back with the answer.
 struct MarketPriceRequestContext {
   int NoOfSpread = 0;  // ticks away from the best price
   QString Side;        // "B" or "S"
@@ -40,10 +40,10 @@ QString BuildBuyingPowerAioRequest(const QString& accountId, const QString& acco
 QString BuildOrdersMaxQtyToBuyRequest(const MaxQuantityParams& params);
 QString BuildSymbolGetMarketPriceRequest(const QString& symbol, const QString& exchange, bool fillPrice,
                                          const MarketPriceRequestContext& key);
-// The price alone.
+// Asks for the price without such a key.
 QString BuildMarketPriceQueryRequest(const QString& symbol, const QString& exchange);
 QString BuildServicesTransactionInsertRequest(const QString& serviceId, const QString& accountId,
                                               const QString& accountType, const QString& action,
                                               const QString& languageUsed);
-// The way back, from the request that an answer belongs to. Nothing when it asked for the price alone.
+// Reads the context back from the request of an answer. Empty when the request had none.
 std::optional<MarketPriceRequestContext> ReadMarketPriceRequest(const QString& request);

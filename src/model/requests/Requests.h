@@ -42,7 +42,7 @@ QString BuildInstrumentBalanceRequest(const QString& accountId, const QString& a
                                       const QString& exchange);
 QString BuildInstrumentBalanceByAccountRequest(const QString& accountId);
 
-// What holds for everybody
+// Data that is the same for every client
 QString BuildSymbolListSingleRequest(const QString& symbol, const QString& exchange);
 QString BuildFeesListSingleRequest(const QString& feeId);
 QString BuildGreyMktBrokerListSingleRequest(const QString& gmBrk);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A window that fails over a message must not keep it from the next one. It may have closed before the message came.
+// Catches exceptions, so that the next window still gets the message. Does nothing for a window that has closed.
 void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcessor*>& to) {
   const auto processor = to.lock();
   if (!processor) return;
@@ -25,7 +25,7 @@ void DeliverApiReply(const CApiReplyData& data, const std::weak_ptr<CApiProcesso
   }
 }
 
-// Windows show what concerns them. Nobody shows what the model misses, but the log tells.
+// Logs every refusal: windows show only those that concern them.
 void log(const CApiReplyData& refusal) {
   const XmlNode row = refusal.element.firstChild("ROW");
   const XmlNode& error = row ? row : refusal.element;
@@ -37,7 +37,7 @@ void log(const CApiReplyData& refusal) {
 void ReplyRouter::OnApiReplyMessage(const CApiReplyData& reply) {
   if (isRefusal(reply)) log(reply);
   model_.RouteApiMessage(reply);
-  tellChanges(reply);  // first: whoever has asked may open a dialog, which would hold up the others
+  tellChanges(reply);  // first: the requester may open a dialog, which delays all that follows
   DeliverApiReply(reply, reply.requester);
 }
 
@@ -46,7 +46,7 @@ void ReplyRouter::OnApiPushMessage(const CApiReplyData& push) {
   tellChanges(push);
   if (handleHere(push)) return;
   std::erase_if(m_mapPushSubscribers, [](const auto& listener) { return listener.expired(); });
-  // Windows come and go while they are told.
+  // A copy: windows open and close while they handle the push.
   const auto listeners = m_mapPushSubscribers;
   for (const auto& listener : listeners) DeliverApiReply(push, listener);
 }

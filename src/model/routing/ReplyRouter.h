@@ -1,5 +1,5 @@
-// Hands replies and pushes on, on the GUI thread and in the order of their arrival: first to the storages, then to
-// whoever has asked, or to the windows that listen.
+// Passes replies and pushes on, on the GUI thread and in the order of their arrival: first to the storages, then a
+// reply to the object that has asked, and a push to those that are registered.
 #pragma once
 
 #include <vector>
@@ -10,7 +10,7 @@ class CMainStorage;
 
 class ReplyRouter {
  public:
-  // `application` gets the answers to what pushes make the router ask for.
+  // `application` sends the requests that follow from a push, and gets their answers.
   ReplyRouter(CMainStorage& model, CApiProcessor& application) : model_(model), application_(application) {}
 
   void OnApiReplyMessage(const CApiReplyData& reply);

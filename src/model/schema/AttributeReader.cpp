@@ -27,7 +27,7 @@ void logUnreadable(const char* name, const char* kind, const char* utf8) {
 template <class Number>
 Number number(const char* name, const char* utf8, Number (*leading)(QByteArrayView)) {
   if (!*utf8) return 0;
-  // Nearly all are plain. The first digit keeps "inf" and "nan" out.
+  // The fast way for plain numbers, which nearly all are. The check for a digit excludes "inf" and "nan".
   Number value = 0;
   if (isDigit(utf8[*utf8 == '-'])) {
     const auto [end, error] = std::from_chars(utf8, utf8 + std::strlen(utf8), value);
@@ -37,7 +37,7 @@ Number number(const char* name, const char* utf8, Number (*leading)(QByteArrayVi
   return leading(utf8);
 }
 
-// Zeros are a way to say that there is no time.
+// Logs a date that can't be read. Zeros stand for "no time", and are not logged.
 qint64 checked(qint64 time, const char* name, const char* utf8) {
   if (!time && utf8[std::strspn(utf8, "0")]) logUnreadable(name, "date", utf8);
   return time;
@@ -87,7 +87,7 @@ const AttributeReader::Day& AttributeReader::day(const char* digits) {
 
 qint64 AttributeReader::dateTime(const char* name, const char* utf8) {
   if (!*utf8) return 0;
-  // The times of a list fall on few days.
+  // The day comes from a cache: the times of a list fall on few days.
   if (std::all_of(utf8, utf8 + strnlen(utf8, 14), isDigit) && strnlen(utf8, 14) == 14) {
     const int hour = twoDigits(utf8 + 8), minute = twoDigits(utf8 + 10), second = twoDigits(utf8 + 12);
     const Day& known = day(utf8);

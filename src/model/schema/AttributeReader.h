@@ -26,7 +26,7 @@ class AttributeReader {
 
   static void logMissingKey(const char* name);
 
-  // Where the attributes of the last row were found in the record's table, by their place in the row.
+  // For each place in a row, the index of its attribute in the record's table: the next row mostly has the same order.
   std::vector<quint16> order;
 
  private:

@@ -45,7 +45,7 @@ struct Attribute {
   }
 
  private:
-  // The second argument only picks the type.
+  // The first argument only picks the overload, by the type of the member.
   QString value(const QString&, const char* utf8, AttributeReader& reader) const {
     return form == AttributeForm::Encoded ? AttributeReader::encodedText(utf8) : reader.text(utf8);
   }
@@ -81,7 +81,7 @@ class EntitySchema {
     }
   }
 
-  // What a row without any attribute gives: not always what a new record holds.
+  // A record as a row without any attribute gives it. A newly constructed one may differ.
   const T& blank() const { return blank_; }
 
   // `record` starts as a copy of `blank`.
@@ -107,7 +107,7 @@ class EntitySchema {
   }
 
  private:
-  // Rows of a reply name their attributes in the same order, so that the first try nearly always fits.
+  // Begins at `start`, where the previous row had this attribute: rows of a reply mostly have the same order.
   size_t find(const char* name, size_t start) const {
     const size_t count = attributes_.size();
     for (size_t step = 0; step < count; ++step) {
@@ -122,7 +122,7 @@ class EntitySchema {
   T blank_;
 };
 
-// What pushes change in part. A push clears what it should carry and lacks, except where it may be left empty.
+// The members that each push changes. One whose attribute is missing is cleared, unless it stands in `unlessEmpty`.
 template <class T>
 class PushRules {
  public:

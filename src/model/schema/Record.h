@@ -4,7 +4,7 @@
 class Record {
  public:
   Record() = default;
-  // A copy is a record of its own: in no storage yet, or still where it was.
+  // The link is not copied: a new copy is in no storage, and an assigned record stays where it was.
   Record(const Record&) noexcept {}
   Record& operator=(const Record&) noexcept { return *this; }
 

@@ -14,7 +14,7 @@ template <class T, auto... keyMembers>
 class RecordList {
  public:
   RecordList() = default;
-  // The records belong to the object that got them: its copies start without.
+  // Records are not copied: a copy of the object that owns them starts with none.
   RecordList(const RecordList&) noexcept {}
   RecordList& operator=(const RecordList&) noexcept {
     clear();

@@ -27,8 +27,8 @@ class RecordMap {
     if (T* held = heldUnder(keyOf(row))) return refill(*held, row);
     return link(**records_.insert(std::make_shared<T>(row)).first);
   }
-  // The same without a copy: a new record is the row itself. `look` is shown the one that has its key, as it was last,
-  // also when it has been dropped since.
+  // The same without a copy: a new record is the row itself. `look` gets the record that has the key before it is
+  // refilled, even one that was dropped.
   template <class Look = void (*)(const T&)>
   T& fill(const std::shared_ptr<T>& row, Look look = [](const T&) {}) {
     T* held = heldUnder(keyOf(*row));

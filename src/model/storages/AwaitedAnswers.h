@@ -1,5 +1,5 @@
-// The lists that the model has asked for and that are not answered yet. The wait is over with the last answer, in
-// whatever order they come, or when none of them has come for so long that the rest won't.
+// The model's requests that are not answered yet. The wait ends with the last answer, or after `longestSilence` without
+// any.
 #pragma once
 
 #include <QStringList>
@@ -13,12 +13,12 @@ class AwaitedAnswers {
  public:
   static constexpr std::chrono::seconds longestSilence{30};
 
-  // `onEnd` hears which requests have had no answer.
+  // `onEnd` gets the requests that had no answer.
   explicit AwaitedAnswers(std::function<void(const QStringList& unanswered)> onEnd) : onEnd_(std::move(onEnd)) {}
 
   void add(const QString& request);
   void strike(const CApiReplyData& reply);
-  // Without an end: they went with the link.
+  // Forgets the requests without calling `onEnd`: their answers are lost with the link.
   void forget();
   bool empty() const { return requests_.isEmpty(); }
   bool contains(const QString& request) const { return requests_.contains(request); }

@@ -12,7 +12,7 @@ constexpr auto renewalPeriod = std::chrono::hours(1);
 bool isTriggered(const CAccountTriggerPrice& alert) { return alert.Status == u"1"; }
 bool isGlobal(const CAccountTriggerPrice& alert) { return alert.Exchange == u"USEX"; }
 
-// Whoever has asked.
+// Reports the service whichever window has asked for it.
 void tellUsQuoteService(CAccountStorage&, const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (answer.is("ANSWER"))
@@ -257,7 +257,7 @@ void CAccountStorage::OnAccountServices(const CApiReplyData& reply) {
   if (isOffered) ModelHost::current().onServiceOffered();
 }
 
-// What an account may apply for without the server having listed it.
+// Adds the services that an account may apply for, but that the server has not listed for it.
 void CAccountStorage::addOpenServices() {
   for (const CServices* service : model_.system.GetServices()) {
     if (!service->IsOpenToUser) continue;
@@ -297,7 +297,7 @@ void CAccountStorage::OnTriggerPrices(const CApiReplyData& reply) {
   }
 }
 
-// Since it was told here last: after a new connection all alerts come again.
+// True when the alert had not triggered yet at its last report. After a reconnect, the server reports all alerts again.
 bool CAccountStorage::hasJustTriggered(const CAccountTriggerPrice& alert) {
   const QStringList key = {alert.AccountID, alert.Exchange, alert.Symbol, QString::number(alert.SeqNo)};
   const bool wasTriggered = triggeredAlerts_.remove(key);

@@ -61,7 +61,7 @@ class CAccountStorage : public CApiProcessor {
   // The user's settings. A change is sent by SettingsSync.
   const CAccountSettings* GetSetting(const QString& name) const;
   CAccountSettings& SetSetting(const QString& name, const QString& value);
-  // The windows' places as the server knows them, kept and brought back.
+  // Remembers the windows' places that the server has, and restores them.
   void SnapshotLayoutSettings();
   void RestoreLayoutSettings();
 
@@ -103,7 +103,7 @@ class CAccountStorage : public CApiProcessor {
   AccountTypeMap AccountTypes;
   AccountServiceMap AccountServices;
   TriggerPriceMap TriggerPrices;
-  QSet<QStringList> triggeredAlerts_;  // `Clear` leaves them
+  QSet<QStringList> triggeredAlerts_;  // kept by `Clear`
   RecordMap<CAccountBank, &CAccountBank::AccountID, &CAccountBank::AccountType, &CAccountBank::BankID,
             &CAccountBank::BankAccountID, &CAccountBank::Currency>
       AccountBanks;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The server reports balances of all accounts that it has been asked for, also before a change of accounts.
+// False for accounts from before a change of accounts: the server may still report their balances.
 template <class Record>
 bool isOfChosenAccount(const Record& row) {
   return ModelHost::current().isChosen(row.AccountID, row.AccountType);
@@ -99,7 +99,7 @@ void CBalanceStorage::SetPortfolio(const RowOf<CPortfolio>& row, const CApiReply
 void CBalanceStorage::file(auto& records, const auto* held, const auto& row, const CApiReplyData& from) {
   if (!held && !isOfChosenAccount(*row)) return;
   model_.changes.balances = true;
-  // An answer may be older than what was pushed while it was on its way, and a balance has no number that would tell.
+  // An answer that was requested before the last push may be older than it. Balances have no version number.
   if (held && !from.isPush && from.sentAt < pushedAt_.value(held)) return;
   const Record& filed = records.fill(row);
   if (from.isPush) pushedAt_[&filed] = platform::steadyNow();

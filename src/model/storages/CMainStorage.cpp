@@ -32,7 +32,7 @@ void CMainStorage::RequestAll(const QString& clientId) {
 }
 
 void CMainStorage::RequestAccountData() {
-  // Pushes first: what happened between a list and its registration would never be told.
+  // Registers for pushes before it asks for the lists, so that no change between the two is lost.
   for (const QString& accountId : accounts.GetAccountIds())
     for (const int kind : allPushes) {
       const bool isWanted = std::ranges::find(registeredPushes, kind) != std::end(registeredPushes);
@@ -58,14 +58,14 @@ void CMainStorage::Ask(const QString& request) {
 
 void CMainStorage::onAnswered(const QStringList& unanswered) {
   if (!std::exchange(AllLoaded, true)) {
-    // Whatever has not come must not look as it did before.
+    // Lists without an answer count as changed, too: windows must not go on showing their former rows.
     changes.orderLists = changes.aiOrders = changes.balances = true;
     changes.alerts = changes.services = changes.accounts = true;
     tellChanges();
     ModelHost::current().onLoaded();
   }
   ModelHost::current().onAnswered(unanswered);
-  // An empty list changes nothing else, but is known now; a reply's changes are told when it has been filed.
+  // An empty list changes no record, but is known from now on. After a reply, ReplyRouter sends this change.
   changes.balances = true;
   if (!unanswered.isEmpty()) tellChanges();
 }
@@ -99,16 +99,16 @@ void CMainStorage::ReloadZone(const QString& zone) {
 }
 
 void CMainStorage::tellChanges() {
-  // Taken out first: a window that hears of them may open a dialog, under which the next message is filed.
+  // `changes` is emptied first: a window may open a dialog, and the next message is filed while that is open.
   if (const ModelChanges told = std::exchange(changes, {})) ModelHost::current().onChanged(told);
 }
 
 void CMainStorage::RouteApiMessage(const CApiReplyData& reply) {
-  // Each name stands in one table only.
+  // Each name stands in only one of these tables.
   COrderStorage::filings().handle(orders, reply) || CBalanceStorage::filings().handle(balances, reply) ||
       CAccountStorage::filings().handle(accounts, reply) || CSystemStorage::filings().handle(system, reply) ||
       CSymbolStorage::filings().handle(symbols, reply) || filings().handle(*this, reply);
-  if (!reply.isPush && !reply.requestText) return;  // what nobody has asked for leads to nothing
+  if (!reply.isPush && !reply.requestText) return;  // only pushes and answers to requests lead to further ones
   followUps().handle(*this, reply);
   awaited_.strike(reply);
 }
@@ -121,7 +121,7 @@ const ReplyTable<CMainStorage>& CMainStorage::filings() {
   return table;
 }
 
-// What else has to be asked for once something is filed.
+// The requests that follow once a reply or push is filed.
 const ReplyTable<CMainStorage>& CMainStorage::followUps() {
   using S = CMainStorage;
   static const ReplyTable<CMainStorage> table = {
@@ -147,11 +147,11 @@ void CMainStorage::findSymbol(const QString& symbol, const QString& exchange) {
 void CMainStorage::findSymbolOf(const XmlNode& push) { findSymbol(push.attr("Symbol"), push.attr("Exchange")); }
 
 void CMainStorage::onExchanges(const CApiReplyData& list) {
-  orders.ListLeftOut();
+  orders.ListOrdersWithoutZone();
   askForAdditions(list);
 }
 
-// What is still awaited is not asked for twice: only what has come too early is.
+// Asks again for additions that came before this list. `Ask` skips those that are still awaited.
 void CMainStorage::askForAdditions(const CApiReplyData& list) {
   if (isRefusal(list)) return;
   for (const QString& addition : additionsTo(list.API)) Ask(addition);

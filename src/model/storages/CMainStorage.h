@@ -1,7 +1,7 @@
 // The one copy of the client's data, on the GUI thread. Replies and pushes are filed here before any window sees them.
 //
-// After a logon it loads itself: `RequestAll` asks for what holds for everybody and for the account types, whose answer
-// leads to the rest. The load ends when all of it is answered, or when the server has fallen silent.
+// After a logon, `RequestAll` asks for the lists that are the same for every client, and for the account types, whose
+// answer leads to the rest. The load ends when all of it is answered, or when the server has fallen silent.
 #pragma once
 
 #include "model/ModelChanges.h"
@@ -29,7 +29,7 @@ class CMainStorage : public CApiProcessor {
  public:
   CMainStorage();
   ~CMainStorage() override;
-  // For records that look something up. Null while there is none.
+  // For records that look up others. Null while no storage exists.
   static CMainStorage* instance();
 
   CSystemStorage system{*this};
@@ -41,25 +41,25 @@ class CMainStorage : public CApiProcessor {
   SettingsSync settings{*this};
 
   void RequestAll(const QString& clientId);
-  // Orders, cash and holdings of all accounts, and the pushes that keep them true.
+  // Requests the orders, cash and holdings of all accounts, and the pushes with their changes.
   void RequestAccountData();
-  // Before the accounts change, and when a lost link stands again: the next load fills the same records.
+  // Called before the accounts change, and when a lost link is back: the next load refills the same records.
   void Clear();
-  // After the zone's day end.
+  // Loads the zone's data again after its day end.
   void ReloadZone(const QString& zone);
 
-  // Asks for something that windows show. Without an answer to it, they don't know: ModelHost::onAnswered.
+  // Requests data that windows show. `ModelHost::onAnswered` reports requests that stay without an answer.
   void Ask(const QString& request);
   bool isAwaiting() const { return !awaited_.empty(); }
   const QStringList& awaitedRequests() const { return awaited_.requests(); }
 
-  // For every reply and push, before anybody else gets it.
+  // Files a reply or push, before any window gets it.
   void RouteApiMessage(const CApiReplyData& reply);
 
-  // Empty when the instrument or its fees are not known. Without the names: see CSystemStorage::FillFeeNames.
+  // Empty when the instrument or its fees are unknown. The names are still missing: see CSystemStorage::FillFeeNames.
   COrdersFees CalculateFees(const FeeEnquiry& order) const;
 
-  // Each storage adds its own. Who has changed something in another way than by a reply or push tells them, too.
+  // Filled by the storages. After a change that no reply or push has made, `tellChanges` must be called.
   ModelChanges changes;
   void tellChanges();
 
@@ -73,7 +73,7 @@ class CMainStorage : public CApiProcessor {
   void onMasterChange(const XmlNode& push);
   void onMasterDelete(const XmlNode& push);
 
-  // Instruments that rows name before they are known
+  // Requests instruments that a row names and the model does not know
   void findSymbol(const QString& symbol, const QString& exchange);
   void findSymbolOf(const XmlNode& push);
   void onExchanges(const CApiReplyData& list);

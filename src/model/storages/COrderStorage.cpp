@@ -11,8 +11,8 @@
 
 namespace {
 
-// Pushes about orders of accounts that are not in use wait in vain, so that not all can be kept.
-constexpr size_t mostOrdersAhead = 1000;
+// Pushes wait here for their order. Those of accounts that are not in use wait in vain, so the number is limited.
+constexpr size_t maxEarlyOrders = 1000;
 
 qint64 versionOf(const CApiReplyData& push) { return leadingInt64(push.element.attr("VersionNo")); }
 
@@ -63,7 +63,7 @@ void COrderStorage::requestDetails(const QString& accountId, const QString& acco
   model_.Ask(BuildOrderAlgoListRequest(accountId, accountType));
 }
 
-void COrderStorage::ListLeftOut() {
+void COrderStorage::ListOrdersWithoutZone() {
   for (const COrders& order : orders_)
     if (order.Zone.isEmpty()) AddOrder(std::make_shared<COrders>(order.Clone()));
 }
@@ -76,7 +76,7 @@ void COrderStorage::OnListed(const CApiReplyData& list) {
   if (awaitedAccounts_) awaitedAccounts_->erase(account);
   RowOf<COrders> incomplete;
   for (const auto& order : rowsOf<COrders>(list))
-    if (leftOut_.remove(order->OrderNo)) incomplete = order;
+    if (missedDetails_.remove(order->OrderNo)) incomplete = order;
   if (incomplete) requestDetails(incomplete->AccountID, incomplete->AccountType, {});
 }
 
@@ -90,8 +90,8 @@ void COrderStorage::Clear() {
   groups_.clear();
   for (auto& [zone, listed] : zoneOrders_) listed.clear();
   RecentFills.clear();
-  ahead_.clear();
-  leftOut_.clear();
+  earlyPushes_.clear();
+  missedDetails_.clear();
 }
 
 void COrderStorage::ClearZone(const QString& zone) {
@@ -147,16 +147,16 @@ void COrderStorage::AddOrder(const RowOf<COrders>& row) {
 void COrderStorage::file(const RowOf<COrders>& row) {
   if (row->OrderNo.isEmpty()) return logOnce(QStringLiteral("An order of the server has no number, and is left out"));
   const COrders* held = GetOrder(row->OrderNo);
-  // An order that is pushed while the lists load may come before its exchange, and learns its zone from its next row.
+  // An order that is pushed while the lists load may come before its exchange: it gets its zone with its next row.
   const bool isListed = held && !held->Zone.isEmpty();
   COrders& order = keep(row);
   if (isPartOfWhole(order)) group(order);
   if (!order.IsGroupChild && !isListed && !order.Zone.isEmpty()) zoneOrders_[order.Zone].push_back(&order);
-  if (!held) catchUp(order.OrderNo);
+  if (!held) applyEarlyPushes(order.OrderNo);
 }
 
-// What the client has noted outlives a lost link, after which their orders come anew. One that was refused meanwhile
-// needs their attention, too; at the first logon they know what has become of their orders.
+// What the user has acknowledged stays so when the orders are loaded again after a lost link. An order that was refused
+// meanwhile needs attention. At the first logon none does: the user knows of these refusals.
 COrders& COrderStorage::keep(const RowOf<COrders>& row) {
   const auto isRejected = [](const COrders& order) {
     return orderStatusFamily(order.Status) == OrderStatusFamily::Rejected;
@@ -197,7 +197,7 @@ void COrderStorage::SetGroupingEnabled(bool on) {
     for (COrders* order : listed) {
       const CombinedOrder* group = GetOrderGroup(*order);
       if (!group) shown.push_back(order);
-      if (!group || order->IsGroupChild) continue;  // of a child, the whole stands there already
+      if (!group || order->IsGroupChild) continue;  // the parts are already replaced by the whole
       for (COrders* part : group->Children) part->IsGroupChild = on;
       if (on)
         shown.push_back(group->Summary);
@@ -221,7 +221,7 @@ void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
 }
 
 void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
-  if (isAhead(push)) return;
+  if (keepIfEarly(push)) return;
   COrders& order = *GetOrder(push.element.attr("OrderNo"));
   const qint64 version = versionOf(push);
   if (version <= order.VersionNo) return;
@@ -245,7 +245,7 @@ void COrderStorage::noteChange(COrders& order) {
 }
 
 void COrderStorage::AddFillRow(const RowOf<COrdersFill>& row) {
-  if (!GetOrder(row->OrderNo)) leftOut_.insert(row->OrderNo);
+  if (!GetOrder(row->OrderNo)) missedDetails_.insert(row->OrderNo);
   model_.changes.orderLists = true;
   file(row);
 }
@@ -256,14 +256,14 @@ void COrderStorage::file(const RowOf<COrdersFill>& row) {
   const bool isNew = !order->FindFill(row->SeqNo);
   const COrdersFill& fill = order->AddOrUpdateFill(*row);
   if (!isNew) return;
-  // A list comes order by order, whenever each was filled.
+  // Fills are listed order by order, not by time.
   const auto earlier =
       std::ranges::lower_bound(RecentFills, fill.ExecutedDateTime, std::greater(), &COrdersFill::ExecutedDateTime);
   RecentFills.insert(earlier, &fill);
 }
 
 void COrderStorage::AddPushedFill(const CApiReplyData& push) {
-  if (isAhead(push)) return;
+  if (keepIfEarly(push)) return;
   file(rowsOf<COrdersFill>(push).front());
   noteChange(*GetOrder(push.element.attr("OrderNo")));
 }
@@ -274,35 +274,36 @@ void COrderStorage::AddAlgoRow(const XmlNode& row) {
   if (COrders* order = GetOrder(orderNo))
     order->AddOrUpdateAlgo(row);
   else
-    leftOut_.insert(orderNo);
+    missedDetails_.insert(orderNo);
 }
 
 void COrderStorage::AddPushedAlgo(const CApiReplyData& push) {
-  if (isAhead(push)) return;
+  if (keepIfEarly(push)) return;
   COrders& order = *GetOrder(push.element.attr("OrderNo"));
   order.AddOrUpdateAlgo(push.element);
   noteChange(order);
 }
 
-// The server reports from several places at once, so that a push may come before the one that brings its order.
-bool COrderStorage::isAhead(const CApiReplyData& push) {
+// True for a push of an unknown order, which is kept: the server reports from several places, so the order may follow.
+bool COrderStorage::keepIfEarly(const CApiReplyData& push) {
   const QString orderNo = push.element.attr("OrderNo");
   if (GetOrder(orderNo)) return false;
-  // Numbers grow, so that the first is the oldest.
-  if (ahead_.size() >= mostOrdersAhead && !ahead_.contains(orderNo)) ahead_.erase(ahead_.begin());
-  ahead_[orderNo].push_back(push);
+  // Order numbers grow, so the first is the oldest.
+  if (earlyPushes_.size() >= maxEarlyOrders && !earlyPushes_.contains(orderNo))
+    earlyPushes_.erase(earlyPushes_.begin());
+  earlyPushes_[orderNo].push_back(push);
   return true;
 }
 
-void COrderStorage::catchUp(const QString& orderNo) {
-  auto waiting = ahead_.extract(orderNo);
+void COrderStorage::applyEarlyPushes(const QString& orderNo) {
+  auto waiting = earlyPushes_.extract(orderNo);
   if (waiting.empty()) return;
   auto& pushes = waiting.mapped();
   std::ranges::stable_sort(pushes, {}, versionOf);
   for (const CApiReplyData& push : pushes) filings().handle(*this, push);
 }
 
-// Each account type is asked for by itself, so that its list says nothing of the others.
+// Replaces the AI orders of one account type, since each is requested by itself.
 void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
   if (!reply.element.is("ANSWERS")) return;
   model_.changes.aiOrders = true;
@@ -311,7 +312,7 @@ void COrderStorage::LoadAIOrders(const CApiReplyData& reply) {
     if (!asked || (order.AccountID == asked.attr("AccountID") && order.AccountType == asked.attr("AccountType")))
       aiOrders_.unlink(order);
   for (const auto& row : rowsOf<AIOrderRecord>(reply)) {
-    // A change that was pushed ahead of the list has left a record of nothing else.
+    // A change that was pushed before the list has left an incomplete record.
     if (AIOrderRecord* held = aiOrders_.find(row->AIRefNoValue); held && held->AccountID != row->AccountID)
       aiOrders_.unlink(*held);
     if (!aiOrders_.find(row->AIRefNoValue)) aiOrders_.fill(row);

@@ -23,19 +23,19 @@ class COrderStorage {
   void RequestZoneOrders(const QString& accountId, const QString& accountType, const QString& zone);
   void Clear();
   void ClearZone(const QString& zone);
-  // Those that came before their exchange did.
-  void ListLeftOut();
-  // Once its rows are filed: asks for the fills and conditions that came before their orders did.
+  // Lists the orders that came before their exchange, and so had no zone.
+  void ListOrdersWithoutZone();
+  // Called when a list of orders is filed. Requests fills and conditions again that came before their orders.
   void OnListed(const CApiReplyData& list);
-  // After `Clear`, until the orders of all accounts are here.
+  // True from `Clear` until the orders of all accounts have come.
   bool isLoading() const;
   static const ReplyTable<COrderStorage>& filings();
 
   // Null when there is none.
   COrders* GetOrder(const QString& orderNo);
-  // What the order books show: the order, or all that it was split into as one.
+  // The row that the order books show for an order: the order itself, or the combined order that it is a part of.
   COrders* GetDisplayOrder(const QString& orderNo);
-  // Whether combined or not, what a big order was split into.
+  // The parts of a big order that was split, whether the order books combine them or not.
   const CombinedOrder* GetOrderGroup(const QString& rOrderNo) const;
   const CombinedOrder* GetOrderGroup(const COrders& order) const;  // that it is a part of, or stands for
   const AIOrderRecord* GetAIOrder(int aiRefNo) const;
@@ -45,10 +45,10 @@ class COrderStorage {
   std::vector<COrders*> GetRelatedOrders(const QString& orderNo);
   const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
   std::deque<const COrdersFill*> RecentFills;  // the latest first
-  // When the last one has been reported, or could be cancelled no more.
+  // When an order was last added by a push, or last became impossible to cancel.
   std::chrono::milliseconds turnoverAt() const { return turnoverAt_; }
 
-  // Whether the order books have one row for all that a big order was split into. Those that are here follow at once.
+  // Whether the order books show one row for all parts of a split order. The setter regroups the listed orders.
   bool GroupingEnabled() const { return groupingEnabled_; }
   void SetGroupingEnabled(bool on);
 
@@ -62,7 +62,7 @@ class COrderStorage {
   void AddPushedAlgo(const CApiReplyData& push);
   void LoadAIOrders(const CApiReplyData& reply);
   void ApplyAIOrderPush(const CApiReplyData& push);
-  // Ahead of the server's word, so that it can't be fired a second time meanwhile.
+  // Marks the AI order as fired before the server reports it, so that it can't be fired twice.
   void SetAIOrderFired(int aiRefNo, const QString& actionedBy);
 
  private:
@@ -71,8 +71,8 @@ class COrderStorage {
   void file(const RowOf<COrdersFill>& row);
   void noteChange(COrders& order);  // by a push
   COrders* shownFor(COrders& order);
-  bool isAhead(const CApiReplyData& push);
-  void catchUp(const QString& orderNo);
+  bool keepIfEarly(const CApiReplyData& push);
+  void applyEarlyPushes(const QString& orderNo);
   void group(COrders& order);
   void requestDetails(const QString& accountId, const QString& accountType, const QString& zone);
 
@@ -84,9 +84,9 @@ class COrderStorage {
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;
   std::chrono::milliseconds turnoverAt_{-std::chrono::hours(1)};
-  std::map<QString, std::vector<CApiReplyData>> ahead_;     // pushes that came before their order
-  using Accounts = std::set<std::pair<QString, QString>>;   // their numbers and types
-  Accounts listedAccounts_;                                 // whose orders this run has seen
-  std::optional<Accounts> awaitedAccounts_{std::in_place};  // nothing from `Clear` until the accounts are known
-  QSet<QString> leftOut_;                                   // orders that are not here, but in another list
+  std::map<QString, std::vector<CApiReplyData>> earlyPushes_;  // pushes that came before their order
+  using Accounts = std::set<std::pair<QString, QString>>;      // account numbers and types
+  Accounts listedAccounts_;                                    // with a list of orders since the program started
+  std::optional<Accounts> awaitedAccounts_{std::in_place};     // unset from `Clear` until the accounts are known
+  QSet<QString> missedDetails_;                                // numbers of orders whose fills or conditions came first
 };

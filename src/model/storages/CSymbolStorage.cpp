@@ -11,7 +11,7 @@ namespace {
 
 constexpr size_t mostSpreadSteps = 200'000;
 
-// No price comes near the limit, and twice as much still fits an int.
+// The limit is far above any price, and twice its value still fits an int.
 int inThousandths(double price) { return int(std::clamp<qint64>(PriceToScaledInt(price) / 10, 0, 1'000'000'000)); }
 
 // Each price from the first band's start up to the last one's end.
@@ -22,7 +22,7 @@ std::vector<int> stepsOf(const CSpreadTable& table) {
   for (const CSpread& band : table.GetRows()) {
     const int end = inThousandths(band.ToPrice);
     const int step = inThousandths(band.SpreadValue);
-    // A finer tick than thousandths has no steps here.
+    // A tick below a thousandth gives no steps.
     for (price = inThousandths(band.FromPrice); price < end && step > 0; price += step) {
       if (steps.size() == mostSpreadSteps) {
         qWarning() << "Spread table" << band.SpreadTableCode << "has too many prices to list";
@@ -66,7 +66,7 @@ void CSymbolStorage::RequestSymbol(const QString& symbol, const QString& exchang
 void CSymbolStorage::RequestZone(const QString& zone) {
   for (const CSymbol& symbol : symbols_) {
     const CExchange* exchange = model_.system.GetExchange(symbol.Exchange);
-    const bool isOption = symbol.ExpiryDate;  // asked for by its terms, when one is chosen
+    const bool isOption = symbol.ExpiryDate;  // requested by its terms, when the user chooses one
     if (exchange && exchange->Zone == zone && !isOption) RequestSymbol(symbol.Symbol, symbol.Exchange);
   }
 }

@@ -18,9 +18,9 @@ class CSymbolStorage : public CApiProcessor {
   ~CSymbolStorage() override;
 
   void RequestAll();
-  // Asks once for an instrument that rows have named; its arrival is told to the windows that show it.
+  // Requests an unknown instrument, once. Its arrival is reported in ModelChanges::instruments.
   void RequestSymbol(const QString& symbol, const QString& exchange);
-  // All that are known of a zone, since each has another closing price after the day's end.
+  // Requests the known instruments of a zone again: their closing prices change at the day's end.
   void RequestZone(const QString& zone);
   void Clear();
   static const ReplyTable<CSymbolStorage>& filings();
@@ -54,7 +54,7 @@ class CSymbolStorage : public CApiProcessor {
   CMainStorage& model_;
   RecordMap<CSymbol, &CSymbol::Symbol, &CSymbol::Exchange> symbols_;
   QSet<SymbolExchangePair> PendingRequests;
-  // What is dropped stays, empty: windows keep pointers to both.
+  // Dropped tables stay as empty ones: windows keep pointers to them.
   std::map<TableKey, CSpreadTable> spreadTables_;
   std::map<QString, std::vector<int>> hkSpreadSteps_;    // by table code
   QHash<QStringList, QHash<QString, QString>> aliases_;  // exchange, symbol and security type; then the source

@@ -59,7 +59,7 @@ class CSystemStorage {
                                                  const QString& currency, const QString& tradeType) const;
   std::vector<const CServices*> GetServices() const;
 
-  // With this broker, may the account trade, or the executive who handles it?
+  // Whether the account, or the executive who handles it, may trade with this grey-market broker.
   bool IsGreyMarketAuthorized(const QString& gmBrk, const QString& accountId, const QString& handlingAE) const;
   int CountOpenServices(const QString& zone, const CAccountType& accountType) const;
   void FillFeeNames(COrdersFees& fees) const;
@@ -68,10 +68,10 @@ class CSystemStorage {
   const CGeneralSettings* GetGeneralSetting(const QString& name, const QString& category) const;
   const CGeneralSettings* GetSystemSetting(const QString& name) const;
   QString GetSystemSettingValue(const QString& name) const;
-  // Is the first or the second group of features on for this edition (0 to 2) and, if it is one, this special account?
+  // Whether the first or second group of features is on for an edition (0 to 2) and, if it is one, a special account.
   bool CheckHvFlags(bool isAccountNature4, int edition) const;
   bool CheckHvFlags2(bool isAccountNature4, int edition) const;
-  // Does the market-data feed want the public logon, with a session key?
+  // Whether the market-data feed wants the public logon, with a session key.
   bool IsFeedLogonPublic() const;
 
   // A technical error text in the user's words; the same text when the server has none for it.
@@ -152,5 +152,5 @@ class CSystemStorage {
   QString NewVersionInfo;
 };
 
-// Where an order came from, in the user's words. An unknown code is its own.
+// An order's channel in the user's words. An unknown code is shown as it is.
 QString FormatOrderChannel(const QString& channel);

@@ -6,7 +6,7 @@ namespace {
 
 constexpr qsizetype mostGroups = 3;
 
-// A description is the server's text, not a format: only its "%s" stand for something, one after the other.
+// Puts a group in place of each "%s". The description is the server's text, so it is not used as a format.
 QString withGroups(const QString& description, const QStringList& groups) {
   if (groups.isEmpty() || groups.size() > mostGroups) return description;
   const QStringList parts = description.split(QStringLiteral("%s"));

@@ -4,11 +4,11 @@
 
 namespace {
 
-// Steps of the matcher, some milliseconds of work. The compiler of expressions counts them loosely, so it stays off.
+// Limits a match to some milliseconds. Compiled expressions (JIT) count their steps loosely, so JIT is off.
 constexpr char effortLimit[] = "(*LIMIT_MATCH=1000000)(*LIMIT_DEPTH=20000)(*NO_JIT)";
 constexpr qsizetype longestMessage = 1000;
 
-// The server writes ECMAScript, which names characters in a way of its own.
+// The server writes ECMAScript: "\u1234" is "\x{1234}" here.
 QString inOurSyntax(QString expression) {
   for (qsizetype at = 0; (at = expression.indexOf(u'\\', at)) >= 0; at += 2) {
     const QString escape = expression.mid(at + 1, 5);
@@ -21,8 +21,8 @@ QString inOurSyntax(QString expression) {
 
 ErrorPattern::ErrorPattern(const QString& expression) : source_(expression) {
   const QRegularExpression alone(inOurSyntax(expression));
-  // The matcher counts its steps anew at each place where it begins: it begins once, and the expression does the
-  // search.
+  // The limit of steps applies to each position where a match begins. With the search inside the expression, there is
+  // only one.
   expression_.setPattern(QLatin1String(effortLimit) + QLatin1String("\\A(?s:.*?)(?:") + alone.pattern() + u')');
   if (!alone.isValid() || !expression_.isValid()) giveUp((alone.isValid() ? expression_ : alone).errorString());
 }

@@ -1,6 +1,5 @@
-// One pattern of the server's error library: an expression that the server has written, run over texts that the
-// server has written. It may be wrong, or built so that it would never come to an end; both are told in the log, once,
-// and never match.
+// One pattern of the server's error library: a regular expression. One that is invalid, or takes too long, is logged
+// once and never matches again.
 #pragma once
 
 #include <QRegularExpression>

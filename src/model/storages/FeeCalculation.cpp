@@ -9,12 +9,12 @@
 
 namespace {
 
-// Binary numbers do not quite meet the cents: 0.29 is a little less than 29 of them.
+// The tolerance for whole cents: as a double, 0.29 is slightly less than 29 cents.
 constexpr double tolerance = 0.000001;
-// Nor the half cents. But a levy can truly miss one by less than that, so only the error of the arithmetic is forgiven.
+// The tolerance for half cents. A levy can truly lie close below one, so only the error of the arithmetic counts.
 constexpr double relativeError = 2e-15;
 
-// None when there is nothing to work it out from; limits do not apply then.
+// Empty when the fee can't be calculated: its limits don't apply then.
 std::optional<double> rawFee(const CFeeID& fee, const CSymbol& symbol, double quantity, double amount) {
   const char method = fee.FeeMethod.size() == 1 ? fee.FeeMethod[0].toLatin1() : 0;
   switch (method) {
@@ -80,7 +80,7 @@ COrdersFees CMainStorage::CalculateFees(const FeeEnquiry& order) const {
   QSet<QString> counted;
   auto item = fees.items.begin();
   for (const CFeeID* fee : feesOf(order, symbol->Currency)) {
-    // Changes of the brokerage's lists may name a fee again.
+    // A changed fee may stand in the list twice.
     if (counted.contains(fee->FeeID)) continue;
     counted << fee->FeeID;
     if (item == fees.items.end()) {

@@ -11,9 +11,9 @@ class CFeeID;
 class FeeLists {
  public:
   void add(const QStringList& codes, const CFeeID& fee) { lists_[codes].push_back(&fee); }
-  // The first one of that id.
+  // Removes the first fee with that id.
   void remove(const QStringList& codes, const QString& feeId);
-  // All lists whose codes begin with these.
+  // Clears all lists whose codes begin with these.
   void clear(const QStringList& first = {});
 
   // In the order in which fees are shown. A fee may stand in a list more than once.

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The channel of this program among those that orders come in through
+// This program's number among the channels that orders come in through
 constexpr char ownChannel[] = "1";
 
 constexpr struct {
@@ -16,7 +16,7 @@ constexpr struct {
 
 }  // namespace
 
-// In the order in which they build on each other.
+// A list comes before those that add to its records.
 const QStringList& startupRequests() {
   static const QStringList requests = {
       XmlElement("ERRORLIB_LISTALL").text(),

@@ -1,10 +1,10 @@
-// The lists that hold for everybody, which are asked for after every logon.
+// The lists that are the same for every client, which are requested after each logon.
 #pragma once
 
 #include <QStringList>
 
 const QStringList& startupRequests();
 
-// Some of them add to the records of another one, and find nothing to add to when they come before it. These are the
-// requests for those that add to this list.
+// Some lists only add fields to the records of another one, and are lost when they come before it. These are the
+// requests for those that add to `list`.
 QStringList additionsTo(const QString& list);

@@ -61,7 +61,7 @@ void CSystemStorage::UpdateBank(const RowOf<CBank>& row) { Banks.fill(row); }
 void CSystemStorage::UpdateFee(const RowOf<CFeeID>& row) { Fees.fill(row); }
 void CSystemStorage::UpdateDepositMethod(const RowOf<CDepositMethod>& row) { DepositMethods.fill(row); }
 
-// They say which services there are, and where.
+// Some settings decide which services are offered.
 void CSystemStorage::UpdateGeneralSetting(const RowOf<CGeneralSettings>& row) {
   GeneralSettings.fill(row);
   model_.changes.services = true;
