@@ -255,7 +255,7 @@ void AlertForm::OnExchangeChanged() {
 
 void AlertForm::OnTypeChanged() {
   (isAtPriceChosen() ? change_ : price_)->setValue(0);
-  condition_->setCurrentIndex(isAtPriceChosen() ? 0 : -1);  // "If Price <=" says nothing of a change
+  condition_->setCurrentIndex(isAtPriceChosen() ? 0 : -1);  // the conditions are for prices only
   enableFields();
 }
 
@@ -274,7 +274,7 @@ void AlertForm::OnSymbolKillFocus() {
   symbol_ = nullptr;
   isUnknown_ = false;
   showName();
-  if (std::exchange(lookedUp_, typed) != typed) awaitsPrice_ = !isPreset_;  // else they may have typed one since
+  if (std::exchange(lookedUp_, typed) != typed) awaitsPrice_ = !isPreset_;  // the same code again keeps a typed price
   if (const CSymbol* known = typed.loaded())
     ApplySymbol(*known);
   else if (!typed.exchange.isEmpty())
@@ -301,7 +301,7 @@ void AlertForm::onMarketPrice(const InstrumentKey& instrument, double nominal) {
 }
 
 std::optional<NewAlert> AlertForm::checkedAlert() {
-  const bool isUnknown = isUnknown_;  // until it is looked up once more
+  const bool isUnknown = isUnknown_;  // OnSymbolKillFocus resets it
   OnSymbolKillFocus();
   const auto refuse = [](int textId, const std::function<void()>& goToField) {
     goToField();

@@ -26,10 +26,10 @@ class AlertForm : public QWidget, public platform::KeyTaker {
  public:
   AlertForm(Zone zone, FormTexts& texts);
 
-  // `viewOnly`: nothing can be entered either.
+  // `viewOnly` also disables the fields.
   void ClearForm(bool viewOnly);
   void ShowAlert(const PriceAlert& alert);
-  // Without a price, for a change against the closing price.
+  // Begins a new alert: at this price or, without one, for a change against the closing price.
   void preset(const InstrumentKey& instrument, std::optional<double> price);
   bool takesNewAlert() const { return isEntry_; }
   void focusSymbol();
@@ -38,7 +38,7 @@ class AlertForm : public QWidget, public platform::KeyTaker {
   void onInstrumentAnswer(const InstrumentKey& asked);
   void onMarketPrice(const InstrumentKey& instrument, double nominal);
 
-  // Nothing when something is missing: the user has then been told, and the field has the focus.
+  // Empty when something is missing: the user has been told, and the field has the focus.
   std::optional<NewAlert> checkedAlert();
 
   bool takeKey(const QKeyEvent& key) override;
@@ -46,7 +46,7 @@ class AlertForm : public QWidget, public platform::KeyTaker {
 
  signals:
   void needs(const QString& request);
-  void begun();  // the user has turned to a new alert by choosing an exchange
+  void begun();  // the user has chosen an exchange, which begins a new alert
 
  private:
   void arrange(FormTexts& texts);
@@ -66,10 +66,10 @@ class AlertForm : public QWidget, public platform::KeyTaker {
   const Zone zone_;
   const CSymbol* symbol_ = nullptr;
   bool isEntry_ = true;
-  InstrumentKey lookedUp_;    // the last code that was
+  InstrumentKey lookedUp_;    // the last code that was looked up
   bool isUnknown_ = false;    // the server has no such instrument
-  bool isPreset_ = false;     // the price was handed in, and stays
-  bool awaitsPrice_ = false;  // the market's price is asked for, and the user has typed none since
+  bool isPreset_ = false;     // the price comes from `preset`, and stays
+  bool awaitsPrice_ = false;  // the market's price is to be filled in, unless the user types one first
   bool lastByEmail_ = false, lastByApp_ = false;
 
   QComboBox* const exchange_;

@@ -15,7 +15,7 @@ QVariant keyOf(const PriceAlert& alert) {
   return QVariant::fromValue(static_cast<void*>(const_cast<PriceAlert*>(&alert)));
 }
 
-// A selected line is dark.
+// The icon is light in a selected line, whose ground is dark.
 QIcon lineIcon(look::Icon icon) {
   return look::paintedIcon([icon](QPainter& painter, const QRect& box, QIcon::Mode mode) {
     look::drawIcon(painter, box, icon, mode == QIcon::Selected ? look::kPaper : look::kInk);
@@ -28,7 +28,7 @@ AlertTree::AlertTree(Zone zone) : zone_(zone) {
   setHeaderHidden(true);
   setIndentation(12);
   setUniformRowHeights(true);
-  setTextElideMode(Qt::ElideMiddle);  // the figure stays
+  setTextElideMode(Qt::ElideMiddle);  // the price at the end stays in sight
   setContextMenuPolicy(Qt::CustomContextMenu);
   connect(this, &QTreeWidget::itemSelectionChanged, this, [this] {
     if (!selectedItems().isEmpty()) emit chosen(selectedAlert());
@@ -88,7 +88,7 @@ void AlertTree::selectNothing() {
 
 void AlertTree::select(const PriceAlert& alert) { setCurrentItem(findItem(keyOf(alert))); }
 
-// The focus alone chooses no line: that would empty the form beside the tree.
+// Skips the handler of QTreeWidget, which selects a line with the focus: that would empty the form beside the tree.
 void AlertTree::focusInEvent(QFocusEvent* event) { QAbstractScrollArea::focusInEvent(event); }
 
 void AlertTree::paintEvent(QPaintEvent* event) {

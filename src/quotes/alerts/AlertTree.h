@@ -11,7 +11,7 @@ class AlertTree : public QTreeWidget {
  public:
   explicit AlertTree(Zone zone);
 
-  // Follows the storage. What is selected stays so, unless it has gone; nobody is told.
+  // Reads the alerts from the storage again. The selection stays unless its alert has gone; `chosen` is not emitted.
   void RebuildAlertTree();
   void select(const PriceAlert& alert);
   void selectNothing();
@@ -23,7 +23,7 @@ class AlertTree : public QTreeWidget {
   QSize sizeHint() const override { return {230, 200}; }
 
  signals:
-  // By a click, a key or `select`. Null: an instrument's line.
+  // Emitted after a click, a key or `select`. Null for an instrument's line.
   void chosen(const PriceAlert* alert);
 
  protected:
@@ -37,5 +37,5 @@ class AlertTree : public QTreeWidget {
   QTreeWidgetItem* findItem(const QVariant& key);
 
   const Zone zone_;
-  QVariant awaited_;  // the line that was selected when all alerts began to be loaded anew
+  QVariant awaited_;  // the selected line, while all alerts are loaded again
 };

@@ -55,7 +55,7 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   connect(form_, &AlertForm::begun, this, &CTriggerPriceInput::beginNewAlert);
 }
 
-// The answer to Save puts Add under the pointer: a double click must not reach that.
+// After Save, Add stands under the pointer: the second click of a double click must not press it.
 QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
   QPushButton* button = texts.caption(actionButton(icon), textId);
   actOncePerGesture(*button);
@@ -136,7 +136,7 @@ void CTriggerPriceInput::OnSave() {
   showButtons();
 }
 
-// Its line goes with the server's answer.
+// The alert's line stays until the server has answered.
 void CTriggerPriceInput::OnDelete() {
   const PriceAlert* alert = tree_->selectedAlert();
   if (!alert || !changes_.send(BuildAccountTriggerPriceDeleteRequest(*alert))) return;
@@ -155,7 +155,7 @@ void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
   QTreeWidgetItem* item = tree_->itemAt(position);
   if (item) tree_->setCurrentItem(item);
   const PriceAlert* alert = AlertTree::alertOf(item);
-  auto* menu = new QMenu(this);  // no loop of its own: the window may be closed under it
+  auto* menu = new QMenu(this);  // popup(), not exec(): the window may close while it is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   const auto offer = [&](const QPushButton* like, bool isEnabled, void (CTriggerPriceInput::*action)()) {
     menu->addAction(like->icon(), like->text(), this, action)->setEnabled(isEnabled);
@@ -167,7 +167,7 @@ void CTriggerPriceInput::OnTreeRightClick(const QPoint& position) {
   menu->popup(tree_->viewport()->mapToGlobal(position));
 }
 
-// Once for each change: the storage has filed an answer before it arrives here, and the tree shows it.
+// The storage has filed the answer before it arrives here, and the tree shows it.
 void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   using View = CTriggerPriceInput;
   static const ReplyTable<View> replies = {{{"ACCOUNTTRIGGERPRICE_INSERT"}, answer(&View::onInserted)},
@@ -185,7 +185,7 @@ void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {
-  const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);  // else it is the next one
+  const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);  // else it is a new alert
   showButtons();
   const CAccountType* account = zone_.tradingAccount();
   if (!account || !isStillShown) return;

@@ -48,7 +48,7 @@ class CTriggerPriceInput : public CProcessorView, public PriceAlertWindow {
   AlertTree* const tree_;
   AlertForm* const form_;
   QPushButton* const refresh_;
-  QPushButton* const add_;  // in the place of the next
+  QPushButton* const add_;  // in the same place as `save_`
   QPushButton* const save_;
   QPushButton* const delete_;
   QPushButton* const acknowledge_;

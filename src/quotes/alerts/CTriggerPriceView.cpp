@@ -24,7 +24,7 @@ struct ByTriggeredTime {
   static TimeValue key(const PriceAlert& alert) { return alert.TriggeredDateTime; }
 };
 
-// An alert stays until it is acknowledged: one of an earlier day must not pass for today's.
+// With the date, if that is not today: an alert stays in the report until it is acknowledged.
 QString triggeredTime(const PriceAlert& alert, Zone zone) {
   const TimeValue time = alert.TriggeredDateTime;
   return DateOf(time) == tradingDayOf(zone) ? FormatTime(time) : FormatDateTime(time);
@@ -114,7 +114,7 @@ void CTriggerPriceView::RebuildRows() {
   if (std::exchange(newest_, newest) != newest && newest) list_->choose(list_->rowOf(*newest));
 }
 
-// The other zone's report has the same box.
+// Follows the option, which the other zone's report may have changed.
 void CTriggerPriceView::showAutoPopup() {
   autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
 }

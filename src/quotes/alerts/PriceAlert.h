@@ -8,7 +8,7 @@
 
 using PriceAlert = CAccountTriggerPrice;
 
-// A price to reach; else a change against the closing price.
+// True for an alert at a price, false for one on a change against the closing price.
 inline bool isAtPrice(const PriceAlert& alert) { return alert.Type == u"0"; }
 inline bool isUpwards(const PriceAlert& alert) { return alert.TriggerCondition == u"0"; }
 inline bool isWaiting(const PriceAlert& alert) { return alert.Status == u"0"; }
@@ -18,10 +18,10 @@ inline bool isAcknowledged(const PriceAlert& alert) { return alert.Status == u"2
 
 // Of the global markets, only the US have alerts.
 bool isAlertMarket(Zone zone, const QString& exchange);
-// Those of all the client's accounts. The instruments that are not known yet are asked for.
+// The alerts of all accounts of the user. Requests the instruments that are not known yet.
 std::vector<const PriceAlert*> alertsOf(Zone zone);
 
-// Stands in their place where none is shown.
+// The text in place of an empty list of alerts.
 QString whyNoAlerts(Zone zone);
 
 // Empty until the instrument is known.

@@ -3,7 +3,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "web/WebPage.h"
 
-// The windows of both zones open together, and one half is hidden at once: its page would run for nobody.
+// Loads after this event, if still visible: a layout shows the windows of both zones, and then hides those of one.
 void CQuoteGlobalView::showEvent(QShowEvent* event) {
   CPriceQuoteView::showEvent(event);
   QMetaObject::invokeMethod(this, &CQuoteGlobalView::load, Qt::QueuedConnection);
@@ -16,7 +16,7 @@ void CQuoteGlobalView::load() {
   if (hasAddress_) page().load(QUrl(address));
 }
 
-// The address may have been lost on the way when the window opened.
+// Tries again after a change of the server's settings: the address may have been missing when the window opened.
 void CQuoteGlobalView::OnModelChanged(const ModelChanges& changes) {
   if (changes.services) load();
 }

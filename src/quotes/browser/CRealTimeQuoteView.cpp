@@ -28,8 +28,8 @@ namespace {
 constexpr int WM_APP_QUOTE_PAGE = 0x812D;
 enum PageWork { LoadPage = 2, ClosePage, FillPad };
 
-constexpr int kPopUpMode = 1;  // of the document
-// A script could bury the desktop, and each page takes memory. What the user asks for is not held to this.
+constexpr int kPopUpMode = 1;  // `mode` of the document
+// The limit for pages that scripts open by themselves: they cover the desktop and take memory. Clicks have no limit.
 constexpr int kMostUnaskedPages = 4;
 
 const OptionValues& pageOptions() { return theApp().m_mainStorage.options.current(); }
@@ -75,12 +75,12 @@ void CRealTimeQuoteView::OnLanguageChanged() {
   if (isPopUp() || loadedLanguage_ < 0 || std::exchange(language_, language) == language) return;
   const auto reload = [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, LoadPage); };
   if (provider_.kind == QuoteProvider::Delayed) return reload();
-  // A subscribed provider's page would lose what the user has chosen in it.
+  // A subscribed provider's page is not reloaded without a question: the user's choices in it would be lost.
   const bool isOther = language != loadedLanguage_;
   (front_ ? *front_ : page()).offerRefresh(isOther ? textOf(Text::PageInOtherLanguage) : QString(), reload);
 }
 
-// The page's address, or the subscription, may have been lost on the way when the window opened.
+// Loads the page if its address or the subscription was missing when the window opened.
 void CRealTimeQuoteView::OnModelChanged(const ModelChanges& changes) {
   const bool isComplete = provider_.kind != QuoteProvider::Delayed && !provider_.address.isEmpty();
   if (!changes.services || isPopUp() || isComplete) return;
@@ -114,7 +114,7 @@ void CRealTimeQuoteView::LoadQuotePage() {
     page().load(provider_.logonRequest(language));
 }
 
-// Titles are never logged: that of a page without one is its address, with whatever stands in it.
+// Titles are never logged: a page without one reports its address, which may hold private data.
 void CRealTimeQuoteView::OnTitleChange(const QString& title) {
   const std::optional<TitleToken> token = readTitleToken(provider_.kind, title);
   if (!token) return;
@@ -123,7 +123,7 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
   if (!provider_.isItsHost(page().address()))
     return logOnce(QStringLiteral("A page that is not the quote provider's fills no pad:"), page().address().host());
   if (!page().takeInput()) return;  // only a price that was clicked
-  // Not from within the engine's call: the pad may ask the user something.
+  // By a message, not inside the web engine's call: the pad may open a dialog.
   platform::post(targetId(), WM_APP_QUOTE_PAGE, FillPad, 0, std::make_unique<TitleToken>(*token));
 }
 
@@ -148,19 +148,19 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
 
 WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
   platform::MdiFrame* before = theApp().mainFrame().desktop().activeFrame();
-  // The page passes a click on a moment later.
+  // The page reports a click a moment later, so it is marked as the user's here.
   const platform::Turn whose(wish.isByUser ? platform::Turn::User : platform::Turn::Others);
   CChildFrame* frame = theApp().m_windows.open(WindowKind::RealTimeQuoteView, {.mode = kPopUpMode});
   if (!frame) return nullptr;
   frame->setLocked(false);  // it is no part of the layout, and the user must be able to close it
-  if (GetParentFrame()->isHidden()) frame->hide();  // with its zone
-  // The user may be typing an order.
+  if (GetParentFrame()->isHidden()) frame->hide();  // its zone is not on screen
+  // The keyboard goes back to the window before: the user may be typing an order.
   if (!wish.isByUser && before && before != GetParentFrame()) before->activate();
   return &static_cast<CRealTimeQuoteView*>(frame->GetActiveView())->page();
 }
 
-// ETNet's first page is empty: it opens the one with the prices, and tells which of them was clicked. So both stay and
-// go together.
+// ETNet's first page shows nothing: it opens the page with the prices, and reports which price was clicked. So both
+// stay open together, with the second in front.
 WebPage* CRealTimeQuoteView::openInFront() {
   front_ = new WebPage;
   front_->makeWindow = page().makeWindow;
@@ -170,7 +170,7 @@ WebPage* CRealTimeQuoteView::openInFront() {
   return front_;
 }
 
-// It takes the place of this window.
+// Opens the page in a window outside the desktop, which replaces this one.
 WebPage* CRealTimeQuoteView::openBigWindow() {
   auto* window = new CAAStockBigDlg(theApp().mainFrame());
   window->setAttribute(Qt::WA_ShowWithoutActivating, !GetParentFrame()->isActive());

@@ -23,19 +23,19 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   void OnTitleChange(const QString& title);
   void fillPad(const TitleToken& token);
 
-  // The page in which the new window is to stand. Null: none of ours.
+  // The page for a new window that a page has asked for. Null when the program shows none.
   WebPage* OnNewWindow2(const WindowWish& wish);
   WebPage* openPopUp(const WindowWish& wish);
   WebPage* openInFront();
   WebPage* openBigWindow();
 
   QuoteProvider provider_;
-  WebPage* front_ = nullptr;                 // covers a page that has nothing to show itself
+  WebPage* front_ = nullptr;                 // shown in place of ETNet's first page, which is empty
   int loadedLanguage_ = -1, language_ = -1;  // of the page, and of the program
   platform::Timer closing_;
 };
 
-// Those that scripts have opened since the user's last click in such a page: closed ones do not come again.
+// Limits the pages that scripts open after the user's last click in a quote page. Closed ones still count.
 class UnaskedPages : public Feature {
  public:
   bool mayOpenFrom(const WebPage& page);

@@ -25,7 +25,7 @@ QByteArray BuildFormBody(std::initializer_list<std::pair<QString, QString>> fiel
   return pairs.join(u'&').toLocal8Bit();
 }
 
-// The provider's script brings open_applet, and calls placeOrder with a price in thousandths.
+// The provider's script defines open_applet, and calls placeOrder with a price in thousandths.
 constexpr char kETNetPage[] =
     "<html><head><title>ETNetIQ</title><META HTTP-EQUIV='Content-Type' CONTENT='text/html;charset=utf-8'></head>"
     "<body>"

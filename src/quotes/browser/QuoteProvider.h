@@ -21,9 +21,9 @@ struct QuoteProvider {
 
   // Languages are the program's: 0 English, 1 Traditional, 2 Simplified Chinese.
   QUrl pageAddress(int language) const;
-  // Of all but ETNet.
+  // For all providers except ETNet.
   WebRequest logonRequest(int language) const;
-  // ETNet has no page of its own, but a script for one of ours.
+  // The page that runs ETNet's script: ETNet has no page of its own.
   QString etNetPage(int language) const;
   bool isItsHost(const QUrl& page) const;
 };

@@ -11,7 +11,7 @@ namespace {
 constexpr int kLongestSymbol = 12;
 constexpr double kLowestPrice = 0.00001, kHighestPrice = 1e9;
 
-// A page without a title tells its address as one, and an address may split like a token.
+// Excludes addresses: a page without a title reports its address instead, which may have the form of a token.
 bool isPlainSymbol(const QString& symbol) {
   const auto isPlain = [](QChar c) { return c == u'.' || (c.unicode() < 128 && c.isLetterOrNumber()); };
   return !symbol.isEmpty() && symbol.size() <= kLongestSymbol && std::ranges::all_of(symbol, isPlain);

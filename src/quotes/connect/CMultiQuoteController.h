@@ -12,11 +12,11 @@ class CMultiQuoteController : public Feature {
   static inline const QString feedSource = QStringLiteral("OMDCC");
 
   bool hasRoom() const;
-  // The same, but the user is told when there is none.
+  // The same, but tells the user when there is no room.
   bool askForRoom() const;
   void setListedRows(int rows) { listedRows_ = rows; }
 
-  // A tile for this stock, or for none yet. Null when there is no room for it.
+  // Opens a tile for the stock, or an empty one for an empty symbol. Null when there is no room.
   CChildFrame* OpenQuoteSSE(const QString& symbol);
 
  private:
@@ -25,5 +25,5 @@ class CMultiQuoteController : public Feature {
 
 // Six figures, as the trading server has them: the feed's "2" is "000002".
 QString connectSymbol(const QString& code);
-// Where it is traded, before the feed tells: codes of Shanghai begin with 5 or more.
+// The exchange, before the feed reports it: Shanghai's codes begin with 5 or more.
 QString connectExchange(const QString& symbol);

@@ -47,7 +47,7 @@ void CMultiQuoteView::onCodeTyped(const QString& text) {
 void CMultiQuoteView::onSymbolClicked(const CMultiQuoteItem& item) {
   const QString symbol = item.symbol;
   LendRow(item);
-  // A saved list may be longer than the limit: the stock then stays on it.
+  // Without room for a tile, the stock returns to the list: a saved list may be longer than the limit.
   if (!controller_.hasRoom() || !controller_.OpenQuoteSSE(symbol)) SubscribeCode(symbol);
 }
 

@@ -11,7 +11,7 @@ class CMultiQuoteView : public QuoteListView {
   CMultiQuoteView();
 
   void OnInitialUpdate() override;
-  // Nothing happens at the limit.
+  // Does nothing when the limit is reached.
   void AddSymbol(const QString& text);
 
  protected:

@@ -29,7 +29,7 @@ CPriceStatic* tilePrice(int width, int height) {
   price->setAlignment(Qt::AlignCenter);
   price->setMinimumWidth(width);
   price->setFixedHeight(height);
-  price->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);  // another price moves nothing else
+  price->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);  // a longer price moves nothing else
   return price;
 }
 
@@ -128,7 +128,7 @@ void CQuoteSSEView::showStock() {
   showTitle();
   showPrices();
   showTicker();
-  // The lamp takes the ticker's place.
+  // The lamp is shown in place of the ticker while the feed is not connected.
   const bool isConnected = feed_.state() == LineState::Connected;
   lamp_->setState(feed_.state());
   lamp_->setVisible(!isConnected);

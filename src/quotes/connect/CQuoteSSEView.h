@@ -21,7 +21,7 @@ class CQuoteSSEView : public CProcessorView {
   void OnInitialUpdate() override;
   void ApplyZoom() override {}  // it has one size
 
-  // Shows a stock of the list, which gets it back when the tile closes with it.
+  // Takes a stock from the list, which gets it back if the tile still shows it when it closes.
   void borrow(const QString& symbol);
   void ChangeSymbol(const QString& symbol);
 

@@ -8,11 +8,11 @@
 
 class FeedLinks : public Feature {
  public:
-  // Connects with the first call. Null when that can't be begun; the window then goes without the feed.
+  // Connects with the first call. Null when no connection can be started.
   CMDFConnector* GetMDFConnector();
-  // The same without connecting: null while nobody uses it.
+  // Null while no window uses the feed. Never connects.
   CMDFConnector* runningFeed() const { return m_pFeedConnector.get(); }
-  // A window begins (1) or ends (-1) to use it. The last one ends the connection.
+  // Called by each window that begins (1) or ends (-1) to use the feed. The last one ends the connection.
   void AdjustMDFConnectorRef(int change);
   void StopFeeds();
 

@@ -12,7 +12,7 @@ void SetQuoteFeedServer(const QString& server) {
   if (CMDFConnector* feed = feedLinks().runningFeed()) feed->ReconnectTo(server);
 }
 
-// As a child of its window, it hears nothing more from the moment that the window closes.
+// A child of its window, so that it gets no messages once the window has closed.
 FeedUser::FeedUser(QObject& window, QString source, QByteArray kinds)
     : QObject(&window), source_(std::move(source)), kinds_(std::move(kinds)) {}
 
@@ -39,7 +39,7 @@ void FeedUser::join() {
   listen();
 }
 
-// For one kind only: a window gets all records of its source, once for each kind that it is registered for.
+// Registers for one kind only: a window gets each record of its source once per kind that it is registered for.
 void FeedUser::listen() {
   if (CMDFConnector* feed = hasJoined_ ? feedLinks().runningFeed() : nullptr)
     feed->RegisterWindow(source_, kinds_.front(), targetId());
@@ -86,11 +86,11 @@ void FeedUser::wantOnly(const QString& code) {
 void FeedUser::askAgain() {
   for (const QString& code : std::as_const(codes_)) {
     subscribe(code);
-    unsubscribe(code);  // only the count: the first subscription stands
+    unsubscribe(code);  // lowers the count again: the code stays subscribed
   }
 }
 
-// The feed forgets all counts whenever its line comes or goes, so they are touched only while it is there.
+// Only while the line is open: the feed forgets all counts when its line comes or goes.
 void FeedUser::subscribe(const QString& code) {
   CMDFConnector* feed = feedLinks().runningFeed();
   if (!feed || !isLineOpen_) return;
@@ -114,14 +114,14 @@ qintptr FeedUser::onMessage(platform::Message& message) {
 void FeedUser::read(const FeedRecords& records) {
   const char source = GetFeedSourceCode(source_);
   for (const FeedRecord record : records) {
-    if (record.source() != source) return;  // was on its way when the source changed
+    if (record.source() != source) return;  // sent before the source changed
     for (const auto& reader : readers_) reader(record);
   }
   emit batchRead();
 }
 
-// A server that hangs still takes calls. So codes are subscribed as soon as there is a line, but only a server that has
-// spoken counts as connected.
+// Subscribes the codes as soon as the line is open. The state is Connected only after the server's first message, since
+// a server that hangs still accepts connections.
 void FeedUser::onLine(int event) {
   const bool isOpen = event == FeedLink::Connected || event == FeedLink::Speaking;
   if (isOpen && !std::exchange(isLineOpen_, isOpen))

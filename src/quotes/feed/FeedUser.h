@@ -28,14 +28,14 @@ class FeedUser : public QObject, public platform::MessageTarget {
   FeedUser(QObject& window, QString source, QByteArray kinds = "E");
   ~FeedUser() override;
 
-  // Handlers must not open a dialog: later records would overtake those that are still to come here.
+  // Handlers must not open a dialog: while it is open, newer records would be handled before the rest of this batch.
   template <class Record>
   void on(std::function<void(const Record&)> handle) {
     readers_.push_back([this, handle = std::move(handle)](FeedRecord bytes) {
       if (const std::optional<Record> record = readIfWanted<Record>(bytes)) handle(*record);
     });
   }
-  // In place of on<QuoteRecord>, whose records are long, and mostly another window's.
+  // In place of on<QuoteRecord>: quotes are long, and most are for other windows, so they are read only when needed.
   void onQuote(std::function<void(SealedQuote)> handle);
   // Connects, unless another window has.
   void join();
@@ -43,9 +43,9 @@ class FeedUser : public QObject, public platform::MessageTarget {
   void want(const QString& code);
   void drop(const QString& code);
   void wantOnly(const QString& code);  // empty: none
-  // Forgets the codes of the source that it had.
+  // Changes the source, and drops all codes.
   void setSource(const QString& source);
-  // The feed sends the present state of all codes once more.
+  // Makes the feed send the present state of all codes again.
   void askAgain();
 
   const QString& source() const { return source_; }
@@ -53,7 +53,7 @@ class FeedUser : public QObject, public platform::MessageTarget {
 
  signals:
   void stateChanged();  // before the records of a new connection
-  void batchRead();     // after the records that have come together
+  void batchRead();     // after each batch of records
 
  private:
   qintptr onMessage(platform::Message& message) override;

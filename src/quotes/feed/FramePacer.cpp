@@ -20,8 +20,8 @@ FramePacer::FramePacer(QObject& window, std::function<void()> show)
   timer_.callOnTimeout([this] { onBeat(); });
 }
 
-// After a hold-up several windows are due at once: each waits until the one before it has been painted. And what the
-// user has clicked while the program stood still comes first: it was meant for the price that still stands there.
+// After a hold-up several windows are due: each waits until the one before has been painted. After `kStandstill`, all
+// wait one beat longer, so that clicks made meanwhile are handled with the old prices still on screen.
 void FramePacer::onBeat() {
   if (!turns_.others.hasExpired()) return timer_.start(1);
   isPutOff_ = !isPutOff_ && due_ + kStandstill < QDeadlineTimer::current(Qt::PreciseTimer);

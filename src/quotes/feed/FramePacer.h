@@ -1,5 +1,5 @@
-// Shows what has arrived, every 60 ms at most, however fast records come. Each window has its own moment in
-// that beat, so that a desktop full of quotes never paints all at once while a key waits.
+// Calls a window's `show` at most every 60 ms, however fast records come. Each window has its own moment in that beat,
+// so that many quote windows never paint all at once while a key waits.
 #pragma once
 
 #include <QDeadlineTimer>
@@ -9,7 +9,7 @@
 
 #include "shell/app/Feature.h"
 
-// What the windows have to share.
+// Shared by all windows with a FramePacer.
 struct FrameTurns : Feature {
   int nextPhase();
   QDeadlineTimer others{0, Qt::PreciseTimer};  // until then, another window paints
@@ -22,7 +22,7 @@ class FramePacer {
  public:
   FramePacer(QObject& window, std::function<void()> show);
 
-  // There is something new.
+  // Has `show` called at the window's next moment.
   void request();
 
  private:

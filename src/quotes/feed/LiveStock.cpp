@@ -37,7 +37,7 @@ void LiveStock::take(SealedQuote quote) {
 }
 
 void LiveStock::setLine(LineState state) {
-  showNewest();  // what is still waiting has come by the line as it was
+  showNewest();  // first what came before this change
   isCutOff_ = state == LineState::CutOff;
   isFromBeforeCut_ |= isCutOff_ && shown_.quote;
   const bool isConnected = state == LineState::Connected;
@@ -60,7 +60,7 @@ void LiveStock::lookAgain() {
   if (findSymbol() || hasFaded) pacer_.request();
 }
 
-// Again and again, since a new logon forgets all instruments. True when that has changed something.
+// Looks the instrument up again, since a new logon forgets all of them. True when it has changed.
 bool LiveStock::findSymbol() {
   const CSymbol* symbol = loadOrAskFor(code_, exchange_);
   return std::exchange(shown_.symbol, symbol) != symbol;

@@ -1,5 +1,5 @@
-// Stands between a stock's records and the window that shows it. Of the records that come within one frame only the
-// newest is shown; and `shown()` is what is on the screen, so a click takes the price that the user has seen.
+// Shows one stock's records in a window: the newest ones, once per frame. `shown()` is what is on the screen, so that a
+// click takes the price that the user has seen.
 #pragma once
 
 #include "platform/Clock.h"
@@ -13,7 +13,7 @@ class LiveStock {
   // `show` is called whenever `shown()` has changed.
   LiveStock(QObject& window, std::function<void()> show);
 
-  // Another stock, of which nothing is known yet.
+  // Changes to another stock, of which nothing is known yet.
   void reset(const QString& code, const QString& exchange);
   void setExchange(const QString& exchange) { exchange_ = exchange; }
   void take(const StockRecord& stock);
@@ -23,9 +23,9 @@ class LiveStock {
   const QString& code() const { return code_; }
   const QString& exchange() const { return exchange_; }
   const StockQuote& shown() const { return shown_; }
-  // From a cut until the stock's next quote: a line that is back does not make old prices new.
+  // True from a cut of the line until the stock's next quote: after a reconnect, the prices on screen are still old.
   bool isStale() const { return isCutOff_ || isFromBeforeCut_; }
-  // A server that is there has had time to tell of it, and has not.
+  // True when a connected server has sent nothing about the stock for 10 s.
   bool isUnknown() const { return isSilent_ && !shown_.stock && !shown_.quote; }
 
  private:

@@ -1,4 +1,4 @@
-// Which way a price has just moved: that decides whether it stands out.
+// The direction in which a price has just moved. The price is highlighted while it has one.
 #pragma once
 
 #include <QtGlobal>
@@ -19,5 +19,5 @@ std::chrono::seconds trendNow();
 PriceTrend::Direction UpdatePriceTrend(PriceTrend& trend, quint32 value, std::chrono::seconds now);
 
 inline constexpr std::chrono::seconds kFigureFlash{3}, kBestPriceFlash{2};
-// True when its direction has ended now.
+// Ends a direction that is older than `lasting`. True when it has ended with this call.
 bool expireTrend(PriceTrend& trend, std::chrono::seconds lasting, std::chrono::seconds now);

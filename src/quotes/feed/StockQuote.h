@@ -20,13 +20,13 @@ struct StockQuote {
   PriceTrend nominal, high, low, indicative, bid, ask;
 
   void take(QuoteRecord newest, std::chrono::seconds now);
-  // True when a price has stopped standing out.
+  // Ends highlights that are over. True when there was one.
   bool expire(std::chrono::seconds now);
 
   const PriceTrend& best(BookSide side) const { return side == BookSide::Bid ? bid : ask; }
   // Level 0 is the best price, each further one a tick away. 0 while that side is empty.
   double priceAtLevel(BookSide side, int level) const;
-  // What changes are measured from. 0: not known.
+  // The price that changes are measured from; 0 when unknown.
   double previousClose() const;
   double lotSize() const;  // 0: not known
   // None without a previous close or a nominal price.
@@ -37,7 +37,7 @@ struct StockQuote {
 // Five characters: "5" is "00005", and "123456" is "12345". Empty stays empty.
 QString normalHongKongCode(const QString& typed);
 
-// Null until the trading server has told of it; it is asked once.
+// Null until the trading server has answered; the request is sent once.
 const CSymbol* loadOrAskFor(const QString& code, const QString& exchange);
 
 // 9999, 12.3K, 1.23M

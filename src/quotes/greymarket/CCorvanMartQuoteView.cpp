@@ -35,7 +35,7 @@ const QString& inUsersLanguage(const QString& english, const QString& traditiona
   return language == 1 ? traditional : language == 2 ? simplified : english;
 }
 
-// Codes can be typed without their zeros.
+// Finds codes that are typed without leading zeros.
 struct GreyStocks : QStandardItemModel {
   using QStandardItemModel::QStandardItemModel;
   QModelIndexList match(const QModelIndex& start, int role, const QVariant& text, int hits,
@@ -157,7 +157,7 @@ QLayout* CCorvanMartQuoteView::buildFoot() {
 void CCorvanMartQuoteView::readRecords() {
   feed_.on<StockRecord>([this](const StockRecord& stock) { takeStock(stock); });
   feed_.onQuote([this](SealedQuote quote) { stock_.take(std::move(quote)); });
-  // These sources send only what is asked for after their market has begun.
+  // Asks again when the market begins: these sources ignore earlier subscriptions.
   feed_.on<MarketStatusRecord>([this](const MarketStatusRecord& status) {
     if (status.market == u"MAIN" && status.isReady) feed_.askAgain();
   });
@@ -175,13 +175,13 @@ void CCorvanMartQuoteView::OnInitialUpdate() {
 void CCorvanMartQuoteView::OnApiPush(const CApiReplyData& push) {
   const bool isOfStocks =
       push.API == u"PUSH_MST_CHG" && push.element.attr("TBL") == u"Symbol" && push.element.attr("K1") == u"HKG";
-  // A moment later: the instrument is still to be fetched.
+  // With a delay, since the instrument itself is still to be loaded.
   if (isOfStocks || push.API.startsWith(u"PUSH_CLNT_GREY_MKT_"))
     refill_.startOnce(std::chrono::milliseconds(200), [this] { fillChoices(); });
 }
 
 void CCorvanMartQuoteView::OnModelChanged(const ModelChanges& changes) {
-  if (changes.days) fillChoices();  // what is listed by now is no longer traded here
+  if (changes.days) fillChoices();  // stocks that are listed by now have left the grey market
 }
 
 void CCorvanMartQuoteView::OnLanguageChanged() {
@@ -189,7 +189,7 @@ void CCorvanMartQuoteView::OnLanguageChanged() {
   fillChoices();
 }
 
-// What the user has chosen stays chosen: an order that is half typed must not come to mean another stock or broker.
+// Keeps the chosen stock and broker, so that a half typed order never changes to another one.
 void CCorvanMartQuoteView::fillChoices() {
   if (stocks_->count() > 0) chosenCode_ = stocks_->currentText();
   if (brokers_->count() > 0) chosenBroker_ = brokers_->currentData().toString();
@@ -226,7 +226,7 @@ void CCorvanMartQuoteView::LoadSymbol() {
   showProvider();
 }
 
-// The names and the lot size of one source are not to be relied on: those of the trading server stand in.
+// The source DRAV has unreliable names and lot sizes: the trading server's are used instead.
 void CCorvanMartQuoteView::takeStock(StockRecord stock) {
   if (feed_.source() == u"DRAV") {
     stock.shortName.clear();

@@ -52,7 +52,7 @@ class CCorvanMartQuoteView : public CProcessorView {
   void SetPrice(double price);
   void SubmitOrder(OrderSide side);
 
-  QString chosenCode_, chosenBroker_;  // they outlast lists that are empty while everything is loaded anew
+  QString chosenCode_, chosenBroker_;  // kept while the lists are empty during a new load
   QComboBox* stocks_;
   QComboBox* brokers_;
   StockName* name_;

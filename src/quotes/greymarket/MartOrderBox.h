@@ -19,19 +19,19 @@ class StepField;
 class MartOrderBox : public QWidget, public platform::KeyTaker {
   Q_OBJECT
  public:
-  // `symbol`: whose ticks and lots the steps take; null while there is none.
+  // `symbol` returns the instrument whose ticks and lots the steps take, or null.
   MartOrderBox(FormTexts& texts, std::function<const CSymbol*()> symbol);
 
   QList<const QWidget*> mainFields() const;
   double price() const;
   double quantity() const;
-  // Into the field, and there with the focus; nothing while it is locked.
+  // Fills the field and focuses it. Does nothing while the field is locked.
   void SetPrice(double price) { enter(price_, price); }
   void setQuantity(double quantity) { enter(quantity_, quantity); }
   void refusePrice();
   void refuseQuantity();
   void clear();
-  // The button of that side says that an order is on its way.
+  // Shows on the side's button that an order is on its way.
   void showSending(OrderSide side, bool isSending);
 
   bool takeKey(const QKeyEvent& key) override;

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Where quotes and odd lots of Hong Kong come from, at the feed and at the distributor alike.
+// The source of Hong Kong's quotes and odd lots, on the feed and on the distributor.
 struct CHKGQuoteController {
   static inline const QString feedSource = QStringLiteral("OMDC");
 };

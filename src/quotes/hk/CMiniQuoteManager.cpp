@@ -9,7 +9,7 @@
 
 namespace {
 
-// That of the user's options goes before that of the deployment.
+// The address from the user's options, else the deployment's.
 std::pair<QString, int> distributorAddress() {
   const OptionValues& options = CMainStorage::instance()->options.current();
   const QString& deployed = Deployment::current().distributorServer;

@@ -16,16 +16,16 @@ class CMiniQuoteManager : public Feature {
   CMiniQuoteManager();
   ~CMiniQuoteManager() override;
 
-  // The first one is linked.
+  // The first view becomes the linked one.
   void add(CMiniQuoteView& view);
-  // Its link passes to the oldest of the others. The last one takes the line with it.
+  // The oldest other view takes over the link. When the last view closes, the line does too.
   void CloseSlot(const CMiniQuoteView& view);
   void SetLinkedView(const CMiniQuoteView& view);
 
-  // The one that runs, or a new one. Null while nobody has named a distributor.
+  // Starts the line unless it is running. Null when no address is set.
   CDistributorThread* StartDistributor();
   CDistributorThread* distributor() const { return distributor_.get(); }
-  // After a change of the options: all go over to another distributor when they name one.
+  // Called after a change of the options: connects all views again if the address has changed.
   void followAddress();
 
   void onStopThreads() override;

@@ -30,7 +30,7 @@ constexpr int kDayFigureRows = 21;
 
 std::vector<FigureRow> miniQuoteFigures(const StockQuote& stock) {
   using namespace figures;
-  const FigureRow open{kOpen.labelId, kOpen.cell};  // no alert is set on it here
+  const FigureRow open{kOpen.labelId, kOpen.cell};  // without a price: no alert can be set on it here
   std::vector<FigureRow> rows{kHigh,
                               kLow,
                               kNominal,
@@ -122,7 +122,7 @@ QWidget* CMiniQuoteView::buildDayFigures() {
   return table;
 }
 
-// The best price is there to be taken; a level of the depth is there to be joined.
+// A double click on the best price trades against it. One on a level of the depth places an order on the same side.
 QLayout* CMiniQuoteView::buildSide(BookSide side) {
   const bool isBid = side == BookSide::Bid;
   const auto priceAt = [this, side](int level) { return stock_.shown().priceAtLevel(side, level); };
@@ -131,7 +131,7 @@ QLayout* CMiniQuoteView::buildSide(BookSide side) {
   for (const QuoteTable* table : std::initializer_list<QuoteTable*>{best, depth})
     connect(table, &QuoteTable::clicked, this, [this] {
       pressedAt_ = platform::pressedAt();
-      code_->handOver();
+      code_->enterIfChanged();
     });
   connect(best, &QuoteTable::doubleClicked, this, [=, this] { fillPad(isBid ? SellSide : BuySide, priceAt(0)); });
   connect(depth, &QuoteTable::doubleClicked, this,
@@ -213,7 +213,7 @@ void CMiniQuoteView::showStock() {
 QString CMiniQuoteView::nameLine() const {
   if (!line_.distributor()) return textOf(Text::InputServerAndPort);
   const std::optional<StockRecord>& stock = stock_.shown().stock;
-  if (stock_.isUnknown()) {  // one that the trading server knows may have no quotes here, as on the grey market
+  if (stock_.isUnknown()) {  // the trading server may still know it, as one of the grey market
     const CSymbol* symbol = stock_.shown().symbol;
     return symbol ? symbol->SymbolShortName : textOf(Text::NoQuotesHaveCome);
   }
@@ -227,7 +227,7 @@ void CMiniQuoteView::showMarket() {
   const CDistributorThread* distributor = line_.distributor();
   lamp_->setState(line_.state());
   lamp_->setVisible(distributor && line_.state() != LineState::Connected);
-  // The line may be back before the server says anything on it.
+  // After a reconnect, the figures are old until the index is registered again.
   market_->setStale(line_.state() == LineState::CutOff || !distributor || !distributor->IsIndexRegistered());
   market_->ShowIndexPanel(distributor ? distributor->GetIndexValues() : CDistributorThread::IndexValues(),
                           distributor ? distributor->GetMarketTurnover() : 0);
@@ -236,12 +236,12 @@ void CMiniQuoteView::showMarket() {
 void CMiniQuoteView::fillPad(OrderSide side, double price) {
   if (stock_.code().isEmpty()) return;
   isTooEarly_ = pressedAt_ < followedAt_ + platform::kTimeToSee;
-  if (isTooEarly_) return;  // it was meant for the stock before
+  if (isTooEarly_) return;  // the click was for the former stock
   orderOpeners().OpenOrderFromQuote(
       {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
 }
 
-// A tip that came with the click would go with its release.
+// Shows the tip after the release, which would close one that was shown with the press.
 void CMiniQuoteView::mouseReleaseEvent(QMouseEvent* event) {
   if (!std::exchange(isTooEarly_, false)) return CProcessorView::mouseReleaseEvent(event);
   QToolTip::showText(event->globalPosition().toPoint(), look::plainTip(textOf(Text::RowsHaveMoved)), this);

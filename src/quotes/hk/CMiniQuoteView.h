@@ -25,7 +25,7 @@ class CMiniQuoteView : public CProcessorView {
   bool isLinked() const;
   void setLinked(bool isLinked);
   void joinLine();
-  void leaveLine();  // what it shows stays, as old prices
+  void leaveLine();  // the prices stay on screen as old ones
 
  protected:
   qintptr onMessage(platform::Message& message) override;
@@ -57,6 +57,6 @@ class CMiniQuoteView : public CProcessorView {
   DistributorUser line_{*this, manager_};
   LiveStock stock_{*this, [this] { showStock(); }};
   FramePacer marketPacer_{*this, [this] { showMarket(); }};
-  std::chrono::milliseconds followedAt_{}, pressedAt_{};  // the order pad to another stock; a price
+  std::chrono::milliseconds followedAt_{}, pressedAt_{};  // when it followed a pad to another stock; and a click
   bool isTooEarly_ = false;
 };

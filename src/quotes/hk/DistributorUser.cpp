@@ -47,7 +47,7 @@ qintptr DistributorUser::onMessage(platform::Message& message) {
   if (!distributor()) return 0;
   if (message.id == WM_APP_DISTRIBUTOR_DATA)
     onNews(int(message.wParam), *message.payload.get<QString>());
-  else if (message.wParam != FeedLink::Connected)  // a server that hangs still takes calls
+  else if (message.wParam != FeedLink::Connected)  // a server that hangs still accepts connections
     setState(message.wParam == FeedLink::Speaking ? LineState::Connected : LineState::CutOff);
   return 0;
 }
@@ -67,7 +67,7 @@ void DistributorUser::onNews(int news, const QString& subject) {
     case CDistributorThread::SessionNews:
       if (subject != u"MAIN") break;
       setState(LineState::Connected);
-      sequence_ = 0;  // a distributor that has started anew counts anew
+      sequence_ = 0;  // a restarted distributor counts from 0 again
       if (!code_.isEmpty()) distributor()->PostRegister(code_, kQuotesOfStocks, CHKGQuoteController::feedSource);
       break;
     default:

@@ -26,9 +26,9 @@ struct CMultiQuoteItem {
   PriceTrend nominalTrend, bidTrend, askTrend;
 
   void showNewest(std::chrono::seconds now);
-  // True when a price has stopped standing out.
+  // Ends highlights that are over. True when there was one.
   bool expire(std::chrono::seconds now);
   void forgetDay();
-  // In another language where there is none in this one.
+  // In another language when the name is missing in this one.
   const QString& name(int language) const;
 };

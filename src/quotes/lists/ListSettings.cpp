@@ -14,8 +14,7 @@ namespace {
 
 constexpr QLatin1StringView kAtSmall("-1|0,");
 
-// Early texts were written when a window closed, whatever level had been saved with its place. Most columns have the
-// width that they had at first, and so tell the level.
+// The zoom level of an early text, which does not name it: the one that fits most columns at their first width.
 double likelyGrowth(const GridView& grid, const std::map<int, int>& pixels) {
   std::vector<double> ratios;
   for (const auto& [column, width] : pixels)

@@ -10,11 +10,11 @@ using ListSetting = std::pair<QString, QString>;  // name and value
 
 // Empty when there is none.
 QString savedSetting(const QString& name);
-// To the server at once, as far as they differ from what it has.
+// Sends the settings that differ from the server's, at once.
 void saveSettings(QList<ListSetting> settings);
 
-// "0|50,2|0,1|90,-1|0,": from left to right; the third column is hidden and stands before the second. The widths are
-// pixels at zoom level S, as the pair without a column says. In an early text, which lacks that pair, they are pixels
-// of the level that the window had.
+// "0|50,2|0,1|90,-1|0,": columns and their widths, from left to right. Column 2 is hidden, and stands before column 1.
+// The pair of -1 says that the widths are pixels at zoom level S. In early texts, which lack it, they are pixels at the
+// window's level.
 QString columnWidthsOf(const GridView& grid);
 void RestoreColumnWidths(GridView& grid, const QString& widths);

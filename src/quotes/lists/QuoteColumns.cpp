@@ -13,7 +13,7 @@ namespace {
 using Item = CMultiQuoteItem;
 using Column = ColumnSpec<Item>;
 
-// A row that no longer follows the market is grey from end to end. What names it still shows whether it is selected.
+// Greys all cells of a stale row. Its code and name still change colour when the row is selected.
 enum class Part { Name, Figure };
 CellTrait<Item> greyIfStale(Part part, CellTrait<Item> trait = {}) {
   return [part, dress = std::move(trait.look)](const Item& item, CellLook& cell) {
@@ -33,7 +33,7 @@ Column figure(Id id, int title, int width, std::function<QString(const Item&)> t
           .trait = greyIfStale(Part::Figure, std::move(trait))};
 }
 
-// With all the decimals that a click hands to the pad.
+// With all decimals that a click passes to the order pad.
 Column price(Zone zone, Id id, int title, double QuoteFigures::*field, CellTrait<Item> trait = {}) {
   const auto text = [decimals = zone.priceDecimals(), field](const Item& item) {
     return FormatNumber(item.shown.*field, decimals, true);
@@ -117,7 +117,7 @@ std::vector<Column> all(Zone zone) {
 std::vector<Column> ofMainland() {
   std::vector<Column> columns = all(Zone::HongKong);
   std::erase_if(columns, [](const Column& column) { return column.id == ClosingPrice; });
-  std::ranges::find(columns, Name, &Column::id)->width = 265;  // their names come whole, "Company Limited" included
+  std::ranges::find(columns, Name, &Column::id)->width = 265;  // room for full names, with "Company Limited"
   return columns;
 }
 

@@ -11,12 +11,12 @@
 
 class QuoteList {
  public:
-  // `isTrusted`: it is saved even before it has a row. That is for codes which the feed has had no chance to answer;
-  // one that it has passed over in silence was mistyped.
+  // `isTrusted`: the code is saved even without a row, since the feed had no chance to answer. Other codes without a
+  // row were ignored by the feed, and so mistyped.
   void add(const QString& code, bool isTrusted);
-  // The item goes to the caller, who may still have it on the screen.
+  // Returns the item, since the caller may still show it.
   std::unique_ptr<CMultiQuoteItem> remove(const QString& code);
-  // It keeps its place and is saved, but has no row until the feed tells of it again. The item goes to the caller.
+  // Removes the row until the feed's next record of the code, which keeps its place and is saved. Returns the item.
   std::unique_ptr<CMultiQuoteItem> lend(const QString& code);
   // Null unless the code has been added.
   CMultiQuoteItem* giveRow(const QString& code);

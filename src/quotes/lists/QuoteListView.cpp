@@ -36,7 +36,7 @@ QuoteListView::QuoteListView(QuoteListSpec market)
   error_->setContentsMargins(8, 4, 8, 4);
 
   connect(code_, &CodeEdit::entered, this, [this] {
-    if (hasKeyboard(*code_)) onCodeTyped(code_->text().trimmed());  // one that is left there is not on the list yet
+    if (hasKeyboard(*code_)) onCodeTyped(code_->text().trimmed());  // leaving the field does not add its code
   });
   connect(grid_, &GridView::cellClicked, this, &QuoteListView::onCellClicked);
   connect(&feed_, &FeedUser::stateChanged, this, [this] {
@@ -119,7 +119,7 @@ void QuoteListView::SubscribeCode(const QString& code) {
 
 void QuoteListView::takeTypedCode(const QString& code) {
   SubscribeCode(code);
-  if (code_->text().trimmed() == code) code_->clear();  // else it comes from an order pad
+  if (code_->text().trimmed() == code) code_->clear();  // a code from an order pad leaves the field alone
   typed_ << code;
   unknown_.clear();
   sayUnknown();
@@ -130,7 +130,7 @@ void QuoteListView::takeTypedCode(const QString& code) {
   });
 }
 
-// Each until its row comes after all.
+// Names each code until its row has come after all.
 void QuoteListView::sayUnknown() {
   unknown_.removeIf([this](const QString& code) { return list_.find(NormalizeFeedCode(code)); });
   unknown_.removeDuplicates();
@@ -142,7 +142,7 @@ void QuoteListView::RemoveRow(const CMultiQuoteItem& item) { dropRow(list_.remov
 void QuoteListView::LendRow(const CMultiQuoteItem& item) { dropRow(list_.lend(item.code)); }
 
 void QuoteListView::dropRow(std::unique_ptr<CMultiQuoteItem> gone) {
-  typed_.removeIf([&](const QString& code) { return NormalizeFeedCode(code) == gone->code; });  // it has had its row
+  typed_.removeIf([&](const QString& code) { return NormalizeFeedCode(code) == gone->code; });  // the feed knows it
   feed_.drop(gone->code);
   showRows();
   onRowCountChanged(list_.rowCount());
@@ -166,7 +166,7 @@ void QuoteListView::markRowsStale() {
   for (CMultiQuoteItem* item : list_.rows()) change(item->code)->newest.isStale = true;
 }
 
-// The codes are saved with each change: a session may end without a word, and nobody wants to type them again.
+// Saves the codes after each change, since a session may end without warning.
 void QuoteListView::showRows() {
   grid_->setRecords(list_.rows());
   save_.startOnce(std::chrono::seconds(1), [this] { saveSettings(savedCodes()); });
@@ -196,7 +196,7 @@ void QuoteListView::CheckDayChange() {
   const QDate today = tradingDayOf(market_.zone);
   if (std::exchange(lastData_, today) == today) return;
   for (CMultiQuoteItem* item : list_.rows()) change(item->code)->forgetDay();
-  feed_.askAgain();  // the new day's figures may have come before the server told of it
+  feed_.askAgain();  // the new day's figures may have come before the server reported the day
 }
 
 void QuoteListView::onCellClicked(int row, int column) {

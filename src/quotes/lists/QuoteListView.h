@@ -42,19 +42,19 @@ class QuoteListView : public CProcessorView {
   virtual void onRowCountChanged(int /*rows*/) {}
 
   void SubscribeCode(const QString& code);
-  // One that the user has typed. When the feed does not know it, a line below the list says so.
+  // Adds a code that the user has typed. If the feed does not know it, a line below the list says so.
   void takeTypedCode(const QString& code);
   void RemoveRow(const CMultiQuoteItem& item);
   // Takes the row away while another window shows its stock.
   void LendRow(const CMultiQuoteItem& item);
-  // For a record of this code, to write it into: the change is shown with the next frame. Null when the code has no
-  // row; `announce` gives it one, if it is on the list.
+  // The item to write a record of this code into; the change is shown with the next frame. Null when the code has no
+  // row. `announce` adds the row if the code is on the list.
   CMultiQuoteItem* announce(const QString& code);
   CMultiQuoteItem* change(const QString& code);
 
-  // Each row is grey from now until its next quote.
+  // Greys each row until its next quote.
   void markRowsStale();
-  // Between the controls and the list.
+  // Adds a line between the controls and the list.
   void addLine(QLayout* line);
   FeedUser& feed() { return feed_; }
 
@@ -80,8 +80,8 @@ class QuoteListView : public CProcessorView {
   const QuoteListSpec market_;
   QuoteList list_;
   QSet<QString> changed_;  // codes
-  QStringList typed_;      // since the last pause: the feed may not know them
-  QStringList unknown_;    // of those before it
+  QStringList typed_;      // in the last 10 s: the feed may not know them
+  QStringList unknown_;    // typed earlier, and still without a row
   QDate lastData_;
   CodeEdit* code_;
   ErrorLine* const error_;

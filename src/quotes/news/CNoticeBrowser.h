@@ -13,7 +13,7 @@ class CNoticeBrowser : public QWidget {
 
   // Adds to what is shown, under a title that screen readers read out.
   void Write(const QString& title, const QString& html);
-  // A hint then stands in its place.
+  // Empties the pane, and shows the hint in it.
   void ClearDocument(const QString& hint = {});
 
  private:

@@ -83,7 +83,7 @@ void NewsView::OnInitialUpdate() {
   if (kind_.isDated) list_->sortBy(NewsTime, Qt::DescendingOrder);
   isForUnviewed() ? takeItems() : ask();
   list_->setFocus();
-  if (!platform::isUserActing()) return;  // what comes by itself does so where it covers least
+  if (!platform::isUserActing()) return;  // a window that opens by itself stays where it covers least
   CChildFrame& frame = *GetParentFrame();
   frame.fitContent();
   QRect place = frame.place();
@@ -139,8 +139,8 @@ void NewsView::rebuild() {
   language_ = theApp().GetLanguage();
   list_->clearSelection();
   list_->setValues(items_[size_t(language_)]);
-  // A hint that is gone at once would have the page hidden, shown and laid out anew.
-  const bool opensFirst = kind_.isDated || !isForUnviewed();  // a title that is chosen there counts as read
+  // No hint when an item is chosen at once: the page would be hidden, shown and laid out again.
+  const bool opensFirst = kind_.isDated || !isForUnviewed();  // there, a chosen title counts as read
   detail_->ClearDocument(list_->isEmpty() || opensFirst ? QString() : textOf(Text::ChooseATitle));
   showAllRead();
   if (!opensFirst || list_->isEmpty()) return;

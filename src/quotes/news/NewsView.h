@@ -1,6 +1,5 @@
-// A list of titles, and below it the text of the chosen one. It asks the server for all that hold today. Opened for
-// what the user has not seen yet, which has just come, its rows have boxes, and "Confirm" tells the server which are
-// ticked.
+// A list of titles, and below it the text of the chosen one. It requests all that are valid today. When it opens with
+// items that the user has not seen, the rows have boxes, and "Confirm" tells the server which are ticked.
 #pragma once
 
 #include <QSet>

@@ -15,10 +15,10 @@ class BoardPrices : public QWidget {
 
   void take(const BoardPricesRecord& prices);
   void clear();
-  // They are grey until newer ones are shown.
+  // Greys the prices until newer ones are shown.
   void markStale();
   bool isStale() const { return showsStale_; }
-  // With each frame.
+  // Called with each frame: shows prices that have come since the last one.
   void showWhatIsDue();
   quint32 shownNominal() const { return shown_.nominal; }  // in thousandths
 

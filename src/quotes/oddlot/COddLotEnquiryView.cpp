@@ -51,7 +51,7 @@ COddLotEnquiryView::COddLotEnquiryView()
   for (const BookSide side : {BookSide::Bid, BookSide::Ask}) halves->addLayout(buildHalf(side), 1);
   page->addWidget(notice_);
   notice_->hide();
-  // Enter leads from the code to the limits: the next arrow key must not choose another server.
+  // Enter leads from the code to the limits, not to the list of servers: the next arrow key would choose another one.
   setTabOrder(half(BookSide::Ask).list, findChild<QComboBox*>());
 
   counter_->onAutomaticRefused = [this](const QString& why) { showNotice(why); };
@@ -62,9 +62,9 @@ COddLotEnquiryView::COddLotEnquiryView()
 COddLotEnquiryView::~COddLotEnquiryView() = default;
 
 QLayout* COddLotEnquiryView::buildHead() {
-  codeEdit_->setMaxLength(6);  // cut, a code of the mainland would be one of Hong Kong
+  codeEdit_->setMaxLength(6);  // cut to 5 digits, a mainland code would be one of Hong Kong
   codeEdit_->setFixedHeight(look::kDialogField);
-  if (theApp().m_bOddLotExtended) codeEdit_->setLeadsOn();
+  if (theApp().m_bOddLotExtended) codeEdit_->setEnterMovesOn();
   connect(codeEdit_, &CodeEdit::entered, this, &COddLotEnquiryView::ApplyCode);
   auto* row = new QHBoxLayout;
   row->setContentsMargins(6, 6, 6, 6);
@@ -106,7 +106,7 @@ void COddLotEnquiryView::readRecords() {
       prices_->take({.nominal = quote->nominal, .bid = quote->bid, .ask = quote->ask});
   });
   connect(&feed_, &FeedUser::stateChanged, this, &COddLotEnquiryView::onFeedState);
-  // After all that has come together: an order may be gone again by the end of it.
+  // Trades after the whole batch of records: the same batch may withdraw an order again.
   connect(&feed_, &FeedUser::batchRead, this, [this] {
     AutoBuyPass();
     AutoSellPass();
@@ -173,7 +173,7 @@ void COddLotEnquiryView::ClearBook() {
   showNotice({});
 }
 
-// Nobody tells of the orders that went while the line was cut.
+// Empties the book for a new connection: orders that went while the line was cut are not reported.
 void COddLotEnquiryView::onFeedState() {
   if (feed_.state() == LineState::Connected) book_.removeAll();
   if (feed_.state() == LineState::CutOff) prices_->markStale();

@@ -9,7 +9,7 @@
 #include "shell/views/CutShort.h"
 #include "trading/OrderCounter.h"
 
-// Else two windows whose limits overlap would both go for the same order.
+// Shares the list of sent orders with another window of this stock, so that no order is traded against twice.
 void COddLotEnquiryView::shareSentList() {
   for (const CChildFrame* frame : theApp().m_oddLots.frames()) {
     const auto* other = qobject_cast<const COddLotEnquiryView*>(frame->GetActiveView());
@@ -17,12 +17,12 @@ void COddLotEnquiryView::shareSentList() {
   }
 }
 
-// While the feed is cut, nobody knows which of the orders still stand.
+// False while the feed is cut: the order may be gone.
 bool COddLotEnquiryView::canTrade(const COddLotItem& item) const {
   return book_.isListed(item) && !book_.isSent(item) && feed_.state() == LineState::Connected;
 }
 
-// Of a copy: the book goes on changing under the confirmation, and automatic trading with it.
+// `item` is a copy, since the book changes while the confirmation is open.
 void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
   if (!canTrade(item)) return;
   const bool isSent = counter_->place({.kind = CounterOrder::Kind::OddLot,
@@ -37,7 +37,7 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
                                        .isStillWanted = [&] { return canTrade(item); }});
   if (!isSent) return;
   book_.markSent(item);
-  theApp().m_oddLots.Broadcast(0);  // its button is dead in every window
+  theApp().m_oddLots.Broadcast(0);  // disables its button in every window
 }
 
 void COddLotEnquiryView::toggleAutomatic(BookSide side) {

@@ -32,10 +32,10 @@ class OddLotBook {
  public:
   using Items = std::vector<const COddLotItem*>;
 
-  // Both take a repeated record in their stride.
+  // A repeated record does no harm.
   void add(const OddLotOrderRecord& order);
   void remove(const OddLotGoneRecord& gone);
-  // For a new connection, which lists anew what still stands. What has been traded against stays so.
+  // Called for a new connection, which lists all standing orders again. The list of sent orders stays.
   void removeAll();
 
   // The best price first, and at one price the largest. An item keeps its address as long as the book lives, so a
@@ -47,7 +47,7 @@ class OddLotBook {
   void markSent(const COddLotItem& item) { sent_->insert(item.orderId); }
   bool isSent(const COddLotItem& item) const { return sent_->contains(item.orderId); }
   bool isListed(const COddLotItem& item) const;  // by now: `item` may be an earlier copy
-  // For another book of the same stock: what either trades against, the other leaves alone.
+  // Uses one list of sent orders with another book of the same stock, so that no order is traded against twice.
   void shareSentWith(const OddLotBook& other) { sent_ = other.sent_; }
 
  private:

@@ -8,7 +8,7 @@
 
 void offerPriceAlert(QWidget& window, const QPoint& onScreen, const QString& code, double price, bool isBaseOfChange) {
   if (price <= 0) return;
-  auto* menu = new QMenu(&window);  // no loop of its own: the window may be closed under it
+  auto* menu = new QMenu(&window);  // popup(), not exec(): the window may close while it is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   menu->addAction(textOf(Text::PriceAlertTitle), &window, [=] {
     const InstrumentKey stock{code, QStringLiteral("HKG")};

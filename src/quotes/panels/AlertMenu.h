@@ -6,5 +6,5 @@
 class QPoint;
 class QWidget;
 
-// Nothing without a price. `isBaseOfChange`: the alert is to watch the change from that price, not the price itself.
+// Opens no menu without a price. `isBaseOfChange`: the alert watches the change from that price, not the price itself.
 void offerPriceAlert(QWidget& window, const QPoint& onScreen, const QString& code, double price, bool isBaseOfChange);

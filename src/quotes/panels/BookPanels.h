@@ -12,7 +12,7 @@ QColor inkOf(BookSide side);
 // Panels one below the other, under a heading. The last one takes what room there is to spare.
 QBoxLayout* bookColumn(FormTexts& texts, int headingId, std::initializer_list<QWidget*> panels);
 
-// Large, and in reverse for a moment when it has moved.
+// The best price in large figures. Its colours are inverted for a moment after a change.
 class BestPrice : public QuoteTable, public QuotePanel {
   Q_OBJECT
  public:

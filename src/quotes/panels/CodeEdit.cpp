@@ -8,7 +8,7 @@
 
 namespace {
 
-// Commas part the codes of a saved list.
+// Excludes the comma, which separates the codes of a saved list.
 struct PlainCapitals : QValidator {
   using QValidator::QValidator;
   State validate(QString& text, int&) const override {
@@ -37,14 +37,14 @@ bool CodeEdit::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   if ((code != platform::keys::Enter && code != platform::keys::Tab) || (key.modifiers() & ~Qt::KeypadModifier))
     return false;
-  if (leadsOn_) return focusNextChild();
-  setModified(false);  // it is complete
+  if (enterMovesOn_) return focusNextChild();
+  setModified(false);  // so that leaving the field doesn't enter it again
   emit entered();
   selectAll();
   return true;
 }
 
-void CodeEdit::handOver() {
+void CodeEdit::enterIfChanged() {
   if (!isModified()) return;
   setModified(false);
   text().trimmed().isEmpty() ? setText(shown_) : emit entered();
@@ -52,5 +52,5 @@ void CodeEdit::handOver() {
 
 void CodeEdit::focusOutEvent(QFocusEvent* event) {
   CSymbolEdit::focusOutEvent(event);
-  if (hasMoved(event->reason())) handOver();
+  if (hasMoved(event->reason())) enterIfChanged();
 }

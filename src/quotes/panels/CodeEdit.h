@@ -1,5 +1,5 @@
-// The field for the code of a quote window. Enter or Tab hands the code over, and leaves the field ready for the next.
-// So does leaving it: what stands there is what the window shows, and what a click on a price or button is about.
+// The field for the code of a quote window. Enter, Tab and leaving the field all enter the code, so that a click on a
+// price or button is always for the code that stands in the field.
 #pragma once
 
 #include "controls/edit/CSymbolEdit.h"
@@ -12,14 +12,14 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
  public:
   // What is typed appears in capitals.
   CodeEdit(FormTexts& texts, int width);
-  // The code of what the window shows. What is typed next replaces it. A code that is being typed stays.
+  // Sets the code that the window shows, for the next typed one to replace. A code that is being typed stays.
   void showCode(const QString& code);
 
   bool takeKey(const QKeyEvent& key) override;
-  // As by leaving it, for a click that leaves the keyboard here.
-  void handOver();
-  // Enter and Tab go on to the next field.
-  void setLeadsOn() { leadsOn_ = true; }
+  // Enters a typed code, as leaving the field does: for clicks that leave the keyboard here.
+  void enterIfChanged();
+  // Makes Enter and Tab go on to the next field.
+  void setEnterMovesOn() { enterMovesOn_ = true; }
 
  signals:
   void entered();
@@ -29,5 +29,5 @@ class CodeEdit : public CSymbolEdit, public platform::KeyTaker {
 
  private:
   QString shown_;
-  bool leadsOn_ = false;
+  bool enterMovesOn_ = false;
 };

@@ -1,4 +1,4 @@
-// How a quote window tells of its line.
+// Controls that show the state of a quote window's connection.
 #pragma once
 
 #include <QWidget>

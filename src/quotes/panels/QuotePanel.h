@@ -12,7 +12,7 @@ struct StockQuote;
 class QuotePanel {
  public:
   virtual ~QuotePanel() = default;
-  // In the language of the moment. `isStale`: the figures may be old, since the line is or was cut.
+  // Uses the current language. `isStale`: the figures may be old, since the line is or was cut.
   virtual void display(const StockQuote& stock, bool isStale) = 0;
 };
 

@@ -10,7 +10,7 @@ constexpr int kCellPadding = 5;
 constexpr int kCellHeight = 17, kLowestCell = 14;
 constexpr int kCellIcon = 14;
 
-// A figure that is cut reads as another figure.
+// A figure that does not fit is shown as "###", since a part of it would read as another figure.
 QString fitted(const QString& text, const QFontMetrics& metrics, int room) {
   const bool isFigure = std::ranges::any_of(text, [](QChar c) { return c.isDigit(); });
   return isFigure ? QString(room / metrics.horizontalAdvance(u'#'), u'#')
@@ -47,7 +47,7 @@ void QuoteTable::setCell(int row, int column, QuoteCell cell) {
   QuoteCell& shown = cells_[size_t(row * columnCount() + column)];
   if (shown == cell) return;
   shown = std::move(cell);
-  update(cellRect(row, column) | cellRect(row, columnCount() - 1));  // few and simple shapes; labels stay
+  update(cellRect(row, column) | cellRect(row, columnCount() - 1));  // up to the row's end, as one rectangle
 }
 
 void QuoteTable::setStale(bool isStale) {
@@ -57,7 +57,7 @@ void QuoteTable::setStale(bool isStale) {
 int QuoteTable::edgeOf(int column) const { return 1 + (width() - 2) * edges_[size_t(column)] / edges_.back(); }
 
 QRect QuoteTable::cellRect(int row, int column) const {
-  // In a window that has been made too low for them, the last rows are out of sight and the others can be read.
+  // Cells never get lower than `kLowestCell`: in a window that is too low, the last rows are out of sight.
   const int room = std::max(height() - 2, rows_ * kLowestCell);
   const auto top = [&](int of) { return 1 + room * of / rows_; };
   return {QPoint(edgeOf(column), top(row)), QPoint(edgeOf(column + 1) - 1, top(row + 1) - 1)};
@@ -142,7 +142,7 @@ void QuoteTable::keyPressEvent(QKeyEvent* event) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
       if (event->isAutoRepeat()) return;
-      emit clicked(marked_);  // a window listens to one of the two
+      emit clicked(marked_);  // each window uses one of the two
       emit doubleClicked(marked_);
       return;
     default:

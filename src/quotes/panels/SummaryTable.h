@@ -16,7 +16,7 @@ struct FigureRow {
 
 class SummaryTable : public QuoteTable, public QuotePanel {
  public:
-  // The rows may depend on what the stock is going through; those that are left over stay empty.
+  // The rows may depend on the stock's state, such as an auction. Unused rows stay empty.
   using Rows = std::function<std::vector<FigureRow>(const StockQuote&)>;
   SummaryTable(int rowCount, Rows rows);
 

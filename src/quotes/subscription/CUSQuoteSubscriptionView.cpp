@@ -72,7 +72,7 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   connect(free_, &QPushButton::clicked, this, [this] { choose(Plan::Free); });
   connect(quote_, &QPushButton::clicked, this, [this] { choose(Plan::Quote); });
   activation_.onChange = [this] {
-    if (!activation_.doubt().isEmpty()) Refresh();  // no push may come
+    if (!activation_.doubt().isEmpty()) Refresh();  // the push may not come
   };
 
   auto* offer = new QVBoxLayout(offer_);
@@ -202,7 +202,7 @@ void CUSQuoteSubscriptionView::choose(Plan plan) {
   if (usage->Status == kServiceSuspended && theApp().USQuoteRenewal) return theApp().RequestUSQuoteRenewal();
   if (usage->Status == kServiceHeld) return CAlertDlg::Show(Text::ServiceAlreadySuspended);
   chosen_ = plan;
-  // Who has no real-time quotes yet is told when the month ends, and must accept the terms.
+  // Users without real-time quotes are first told when the month ends, and must accept the terms.
   if (!theApp().USQuoteDelay) return finishChoice(CMessageDlg::Ask(Text::ConfirmButton, Text::ConfirmActivate));
   lastDate_.ask(BuildUSQuoteLastDateRequest());
 }
@@ -214,7 +214,7 @@ void CUSQuoteSubscriptionView::onLastDate(const XmlNode& answer) {
   finishChoice(reminder.DoModal() && acceptsUsQuoteTerms());
 }
 
-// The server tells of the activation by a push.
+// The server reports the activation by a push.
 void CUSQuoteSubscriptionView::finishChoice(bool isConfirmed) {
   if (GetParentFrame()->isClosed()) return;
   const CAccountType* account = Zone::Global.tradingAccount();

@@ -23,7 +23,7 @@ class CUSQuoteSubscriptionView : public CProcessorView {
   qintptr onMessage(platform::Message& message) override;
 
  private:
-  // The month that everybody gets, or those that trades have earned.
+  // The month that every client gets, or the months earned by trades.
   enum class Plan { Free, Quote };
 
   QLayout* statusRow();
@@ -37,7 +37,7 @@ class CUSQuoteSubscriptionView : public CProcessorView {
   void finishChoice(bool isConfirmed);
 
   QWidget* const offer_;
-  QLabel* const professionalNotice_;  // in its place
+  QLabel* const professionalNotice_;  // shown in place of `offer_`
   QLabel* const status_;
   QLabel* const validity_;
   QPushButton* const free_;

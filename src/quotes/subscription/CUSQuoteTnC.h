@@ -10,7 +10,7 @@ class CUSQuoteTnC : public ProgramDialog {
   CUSQuoteTnC();
 };
 
-// Shows them. True only when the user has confirmed.
+// Shows the terms. True only when the user has confirmed them.
 bool acceptsUsQuoteTerms();
-// Shows them, and then asks the server to go on with the service.
+// Shows the terms and, once they are confirmed, asks the server to renew the service.
 void renewUsQuotes(const CApiProcessor& requester);

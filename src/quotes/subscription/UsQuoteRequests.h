@@ -4,7 +4,7 @@
 #include <QString>
 
 QString BuildClientRtqUseFreeRequest(const QString& accountId);
-// With so many of the months that trades have earned.
+// Uses this many of the months earned by trades.
 QString BuildClientRtqUseQuoteRequest(const QString& accountId, int useCount);
 // The last day of the month that has begun.
 QString BuildUSQuoteLastDateRequest();

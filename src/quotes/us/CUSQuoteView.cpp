@@ -19,7 +19,7 @@ namespace {
 
 const QString kUsExchange = QStringLiteral("USEX");
 
-// False while the trading server has not told of it.
+// False while the trading server has not sent the instrument.
 bool takeNames(CMultiQuoteItem& item) {
   const CSymbol* symbol = InstrumentKey{item.symbol, kUsExchange}.loaded();
   if (!symbol) return false;
@@ -37,7 +37,7 @@ CUSQuoteView::CUSQuoteView()
                      .icon = look::Icon::Quote,
                      .feedSource = CUSQuoteController::feedSource,
                      .settingStem = QStringLiteral("HV_USQUOTE"),
-                     .longestCode = 8,  // the room that the feed's records have for it
+                     .longestCode = 8,  // the length of that field in the feed's records
                      .columns = quoteColumn::all(Zone::Global)}),
       isDelayed_(theApp().USQuoteDelay),
       status_(new QLabel),
@@ -78,9 +78,9 @@ void CUSQuoteView::takeSymbol(const QString& symbol) {
   if (!takeNames(*item)) SendRequest(BuildSymbolListSingleRequest(symbol, kUsExchange));
 }
 
-// The feed sends both kinds to everybody.
+// Ignores quotes of the other kind: the feed sends both delayed and real-time ones.
 void CUSQuoteView::ApplyUSQuote(const UsQuoteRecord& quote) {
-  if (isDelayed_ != theApp().USQuoteDelay) showService();  // somebody else has asked the server
+  if (isDelayed_ != theApp().USQuoteDelay) showService();  // another window has asked the server
   if (quote.isDelayed() != isDelayed_) return;
   CMultiQuoteItem* item = change(NormalizeFeedCode(quote.symbol));
   if (!item) return;
@@ -110,7 +110,7 @@ void CUSQuoteView::showService() {
                                              : Text::UsRealTimeSource));
   renew_->setVisible(app.USQuoteRenewal);
   subscribe_->setVisible(app.USQuoteDelay && !app.USQuoteRenewal);
-  // Prices of the other kind must not stay under this line until their stocks happen to trade.
+  // Requests all quotes again after a change: prices of the other kind must not stay until their stocks trade.
   if (std::exchange(isDelayed_, app.USQuoteDelay) == app.USQuoteDelay) return;
   markRowsStale();
   feed().askAgain();

@@ -4,7 +4,7 @@ QuoteFigures figuresOf(const UsQuoteRecord& quote) {
   constexpr double unit = 10'000;
   const bool isBefore = quote.phase == 1;
   const UsQuoteRecord::Phase& prices = isBefore ? quote.before : quote.phase == 2 ? quote.regular : quote.after;
-  // Once the day is over, the last prices stand beside the change of the regular session.
+  // After the day's end, the last prices are shown with the change of the regular session.
   const UsQuoteRecord::Phase& moved = isBefore || quote.phase == 3 ? prices : quote.regular;
   const auto ofSession = [&](quint32 price) { return isBefore ? 0 : price / unit; };
   return {.nominal = prices.nominal / unit,

@@ -3,5 +3,5 @@
 #include "net/records/UsQuoteRecords.h"
 #include "quotes/lists/CMultiQuoteItem.h"
 
-// Those of the phase that the day is in.
+// The figures for the current phase of the trading day.
 QuoteFigures figuresOf(const UsQuoteRecord& quote);

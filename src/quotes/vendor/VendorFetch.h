@@ -1,4 +1,4 @@
-// Fetches the vendor's pages without holding up the window. Only the one that was asked for last is told.
+// Fetches the vendor's pages in the background. Only the page that was requested last is reported.
 #pragma once
 
 #include <QNetworkAccessManager>
@@ -12,7 +12,7 @@
 
 class VendorFetch : public platform::MessageTarget {
  public:
-  // Gets nothing, with the cause in the log, when the page could not be had.
+  // Gets an empty value when the page could not be fetched; the log has the cause.
   using Done = std::function<void(std::optional<VendorPage>)>;
   explicit VendorFetch(Done done) : done_(std::move(done)) {}
   ~VendorFetch() override { giveUp(); }
@@ -29,5 +29,5 @@ class VendorFetch : public platform::MessageTarget {
   Done done_;
   QNetworkAccessManager web_;
   std::unique_ptr<QNetworkReply, QScopedPointerDeleteLater> reply_;
-  qintptr turn_ = 0;  // counts the questions
+  qintptr turn_ = 0;  // counts the requests
 };

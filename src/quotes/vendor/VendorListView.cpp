@@ -51,11 +51,11 @@ VendorListView::VendorListView(const VendorList& list)
     rows_->retranslate();
   });
   connect(tabs_, &CEnTabCtrl::chosen, this, [this] {
-    rows_->setValues({});  // they would stand under a tab that is not theirs, as would their time
+    rows_->setValues({});  // the rows and their time belong to the former tab
     timeLine_->clear();
     LoadTab();
   });
-  // The list doesn't follow the market: another click on its tab brings that of now.
+  // A click on the current tab loads its list again, since the list does not update by itself.
   connect(tabs_, &QTabBar::tabBarClicked, this, [this](int tab) {
     if (tab == tabs_->currentIndex()) LoadTab();
   });

@@ -14,7 +14,7 @@ class QLayout;
 class VendorListView : public CProcessorView {
  public:
   void OnInitialUpdate() override;
-  // Follows the first update, too.
+  // Also called after the first update.
   void ApplyZoom() override;
   QSize sizeHint() const override;
 

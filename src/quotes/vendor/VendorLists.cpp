@@ -23,7 +23,7 @@ VendorColumn figure(int titleId, int width, const QString& field, int decimals =
   column.trait = NumberTrait{};
   if (decimals != kAsReceived)
     column.text = [=](const VendorRow& row) {
-      // Adding 0 takes the sign from what rounds to nothing.
+      // Adding 0 turns -0 into 0.
       return FormatNumber(RoundToDecimals(leadingDouble(row[field]), decimals) + 0.0, decimals, true);
     };
   return column;

@@ -21,5 +21,5 @@ struct VendorFormat {
   bool isSimplified = false;  // Chinese is wanted in simplified characters
 };
 
-// Nothing when the bytes are no such list. Slow at times: not for the GUI thread.
+// Empty when the bytes are no such list. Can be slow: not for the GUI thread.
 std::optional<VendorPage> readVendorPage(QByteArrayView big5, const VendorFormat& format);
