@@ -9,7 +9,7 @@
 #include "trading/OrderOpeners.h"
 
 void registerFeatures(CHalvexClientApp& app) {
-  app.m_features.keep<OrderOpeners>(app);  // for those below
+  app.m_features.keep<OrderOpeners>(app);  // first: the others use it
   registerSession(app);
   registerOrders(app);
   registerAccount(app);

@@ -1,4 +1,4 @@
-// Everything that the program is made of beside its shell.
+// Registers everything that the program consists of beside its shell.
 #pragma once
 
 class CHalvexClientApp;

@@ -1,4 +1,4 @@
-// What decides which options and hotkeys a user is offered.
+// The facts about a user that decide which options and hotkeys they are offered.
 #pragma once
 
 #include <QString>

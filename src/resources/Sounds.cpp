@@ -75,7 +75,7 @@ bool playWith(QByteArray player, QByteArray file) {
 }
 
 void play(const QString& file) {
-  // A flood of fills is one sound, not hundreds at once.
+  // A sound that is still playing is not started again: a flood of fills would start hundreds at once.
   static QHash<QString, std::weak_ptr<const QByteArray>> playing;
   if (!playing[file].expired()) return;
   const auto sound = std::make_shared<const QByteArray>(QFile::encodeName(file));
@@ -85,7 +85,7 @@ void play(const QString& file) {
   for (const char* name : kPlayers)
     if (const QString program = QStandardPaths::findExecutable(QLatin1String(name)); !program.isEmpty())
       players << QFile::encodeName(program);
-  // Nobody waits for it: when the program ends, the sound may still ring out.
+  // Detached: a sound may outlast the program.
   std::thread([players, sound] {
     for (const QByteArray& player : players)
       if (playWith(player, *sound)) return;

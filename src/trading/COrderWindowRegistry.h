@@ -9,25 +9,25 @@
 #include "shell/windows/WindowSlots.h"
 #include "trading/OrderTarget.h"
 
-// Null for no window, and for one that holds no pad.
+// Null for no window, and for one without an order pad.
 OrderTarget* padOf(const CChildFrame* frame);
 
 class COrderWindowRegistry : public WindowKeeper {
  public:
   explicit COrderWindowRegistry(Zone zone) : zone_(zone) {}
 
-  // One pool for each kind of pad that the zone has. Until then, nothing opens.
+  // Called for each kind of pad that the zone has, before any can open.
   void CreatePool(WindowKind kind, int capacity);
 
-  // `autoTarget`: it becomes the target of each side that it can take and that has none. Null when the zone has no such
-  // pad, too.
+  // `autoTarget` makes the pad the target of each side that it can take and that has none. Null when no slot is free,
+  // or the zone has no such pad.
   CChildFrame* OpenWindow(WindowKind kind, bool autoTarget);
   CChildFrame* open(WindowKind kind, bool asTarget) override { return OpenWindow(kind, asTarget); }
 
   void SetTargetWindow(OrderTarget& pad, OrderSide side);
-  // The latest pad that can take the side; nothing while the program closes.
+  // Makes the latest pad that can take the side its target. Does nothing while the program closes.
   void PickTargetWindow(OrderSide side);
-  // Goes by the marks that reopened pads have brought with them. False when none has one.
+  // Makes the reopened pad the target that was one before. False when there is none.
   bool RestoreTargetWindow(OrderSide side);
   void restoreTargets() override;
   OrderTarget* target(OrderSide side) const { return targets_[side]; }
@@ -38,15 +38,15 @@ class COrderWindowRegistry : public WindowKeeper {
   // slot is free there.
   bool SwitchSide(OrderTarget& pad, OrderSide from);
 
-  // Only pads to which the order-window hotkey comes back from elsewhere count.
+  // Remembers the pad that the order-window hotkey returns to from other windows. Not all kinds of pads count.
   void noteActive(const CChildFrame& frame) override;
   OrderTarget* GetActiveWindow() const;
   OrderTarget* GetNextWindow(const CChildFrame& after) const;
 
  private:
-  using OrderPadSlotSet = WindowSlotSet;  // the side of a pad comes with its kind of window
+  using OrderPadSlotSet = WindowSlotSet;  // each kind of pad has its sides
 
-  void Unregister(OrderTarget& pad);  // it has closed, and left its slot and the list by itself
+  void Unregister(OrderTarget& pad);  // after it has closed, and left its slot and `open_`
 
   Zone zone_;
   std::map<WindowKind, OrderPadSlotSet> pools_;

@@ -4,6 +4,6 @@
 class OrderBookWindow {
  public:
   virtual ~OrderBookWindow() = default;
-  // The latest order that still works is selected, so that the next key acts on it.
+  // Selects the latest order that still works, so that the next key acts on it.
   virtual void SelectLatestWorkingOrder() = 0;
 };

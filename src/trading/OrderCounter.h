@@ -1,5 +1,5 @@
-// How a window that is no order pad places orders: odd lots, and the grey-market mart. They pass the pads' checks and
-// confirmation, and their answers are awaited and told in the pads' way.
+// Places orders for windows that are no order pads: odd lots, and the grey-market mart. The orders pass the pads'
+// checks and confirmation, and their answers are reported as the pads' are.
 //
 //   const std::unique_ptr<OrderCounter> counter_ = theApp().m_features.get<OrderCounters>().open(*this, {codeEdit_});
 #pragma once
@@ -16,7 +16,7 @@
 class CProcessorView;
 class QWidget;
 
-// For a stock of Hong Kong, in the account that trades there.
+// An order for a stock of Hong Kong, in the account that trades there.
 struct CounterOrder {
   enum class Kind { OddLot, GreyMarket };
   Kind kind = Kind::OddLot;
@@ -25,14 +25,14 @@ struct CounterOrder {
   double price = 0;
   double quantity = 0;
 
-  QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
+  QString matchingRefNo, counterPartyId;  // the odd-lot order to trade against, and its broker
   QString greyBroker;
 
-  // Placed by the program: the user is asked nothing, and no dialog tells of its answer.
+  // Placed by the program: without a question, and without a dialog about its answer.
   bool isAutomatic = false;
-  bool isSure = true;  // else the user may mean another one, and is shown this one first
-  // Asked once the user has confirmed it, since much may have happened under the dialog. False: it is not sent,
-  // and they are told.
+  bool isSure = true;  // false: the user may mean another order, and is shown this one first
+  // Called after the user's confirmation, since the market may have changed meanwhile. False: the order is not sent,
+  // and the user is told.
   std::function<bool()> isStillWanted;
 };
 
@@ -40,15 +40,15 @@ class OrderCounter {
  public:
   virtual ~OrderCounter() = default;
 
-  // True when it has been sent. Unless it is automatic, this may run dialogs.
+  // True when the order has been sent. May open dialogs, unless the order is automatic.
   virtual bool place(const CounterOrder& order) = 0;
 
-  // Whether an order of that side, placed by hand, has no answer yet. The same order is not sent again meanwhile.
+  // Whether an order that the user has placed on this side has no answer yet. It can't be sent again meanwhile.
   virtual bool isSending(OrderSide side) const = 0;
   std::function<void()> onSendingChanged;
 
   enum class Field { Symbol, Price, Quantity };
-  // A check or the server has said no, and the user has been told: this is what to correct.
+  // Called when a check or the server has refused an order, and the user has been told: the field to correct.
   std::function<void(Field)> onRefused;
   std::function<void()> onAccepted;
   // The server's reason, for the window to show.
@@ -57,7 +57,7 @@ class OrderCounter {
 
 class OrderCounters : public Feature {
  public:
-  // The window outlives it. `mainFields` say what is ordered: without a confirmation, a click counts only while they
-  // are in sight.
+  // The window must outlive the counter. `mainFields` show what is ordered: without a confirmation, a click counts only
+  // while they are in sight.
   virtual std::unique_ptr<OrderCounter> open(CProcessorView& window, QList<const QWidget*> mainFields) = 0;
 };

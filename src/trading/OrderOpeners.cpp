@@ -46,10 +46,10 @@ OrderTarget* sellPad(const OrderFillRequest& order) {
   return open(kind);
 }
 
-// Until then it trades on the grey market alone.
+// Such a stock trades on the grey market only.
 bool isNotListedYet(const QString& symbol) { return greyStocksOfToday().contains(symbol); }
 
-// The pad may ask the user something, and be closed under the question.
+// Runs the action, and then activates the pad, unless it was closed during a dialog of the action.
 template <class Action>
 void act(OrderTarget& pad, Action action) {
   const platform::FrameUse use(&pad.GetView());
@@ -75,7 +75,7 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   app.m_hotkeys.add("NEXTORDERWINDOW", [this] { showNextOrderWindow(theApp().GetZone()); });
   app.m_hotkeys.add("NEXTORDERBOOK", [this] { showNextOrderBook(theApp().GetZone()); });
   app.m_hotkeys.add("NEXTAIORDER", [this] { ShowNextAIOrderInput(); });
-  // Who types an order while the keyboard is in the order book, say, finds the pad as empty as after one that was sent.
+  // Outside a pad, these keys say that they do nothing: an empty pad would look as if an order had been sent.
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
     app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
@@ -84,7 +84,7 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   });
 }
 
-// With the first session of a run. Later ones keep the pools.
+// Creates the pools with the first session of a run. Later sessions keep them.
 void OrderOpeners::onSessionStart() {
   if (std::exchange(hasPools_, true)) return;
   // How many windows of a kind a user of level 0, 1 or 2 may have open

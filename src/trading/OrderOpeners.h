@@ -21,24 +21,24 @@ class OrderOpeners : public Feature {
 
   bool FillOrderWindow(OrderFillRequest order);  // false: no pad takes it, and a locked layout opens none
 
-  // A price that was clicked. Its exchange says which zone it belongs to.
+  // For a clicked price. The exchange decides the zone.
   void OpenOrderFromQuote(OrderFillRequest order);
   void OpenOrderFromHolding(OrderFillRequest order);
   void OpenOrderFromRecord(const OrderFillRequest& order);
-  // Only pads of their own take fractions of a share.
+  // Opens a pad for fractions of a share: no other pad takes them.
   void OpenFractionalOrder(const OrderFillRequest& order);
-  // The copy of an order of Hong Kong, for the account that it was placed in.
+  // Copies an order into a pad: one of Hong Kong with its account.
   void OpenOrderFromOrderBook(const COrders& order, bool isSure);
 
-  // A price of the market, into the target pad of Hong Kong.
+  // Puts a market price into Hong Kong's target pad.
   void ApplyPriceAction(const PriceAction& price, Zone zone);
 
   // For the pads' B and S buttons.
   void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone);
-  // False when the pad stays as it is.
+  // False when the pad can't change its side.
   bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone);
 
-  // From the window that is active to the next of its family; else the one that was used last.
+  // Activates the next window of the family when one of them is active; else the one that was used last.
   void ShowNextOrderWindowA() { showNextOrderWindow(Zone::HongKong); }
   void ShowNextOrderWindowB() { showNextOrderWindow(Zone::Global); }
   void ShowNextOrderBookHK() { showNextOrderBook(Zone::HongKong); }

@@ -12,7 +12,7 @@
 class CProcessorView;
 enum class WindowKind;
 
-// An order from outside, before it is in a pad.
+// An order that another window hands to a pad.
 struct OrderFillRequest {
   QString accountId, accountType;  // from an order book of Hong Kong; empty otherwise
   QString exchange, symbol;
@@ -25,16 +25,16 @@ struct OrderFillRequest {
   double triggerPrice = 0;  // global pads only
   OrderSide side = BuySide;
   bool isFromHolding = false;
-  bool isSure = true;  // else the user may mean another row of the list: the order is shown before it leaves
+  bool isSure = true;  // false: the user may mean another row of the list, so the order is shown before it is sent
 };
 
-// A price of the market, asked for by a hotkey.
+// A hotkey's request for a market price.
 struct PriceAction {
   OrderSide side = BuySide;
   bool isBid = false;
   int depth = 0;
   bool sellsHolding = false;
-  bool sends = false;  // the order goes as soon as the price is there
+  bool sends = false;  // sends the order as soon as the price has come
 };
 
 class OrderTarget {
@@ -43,21 +43,20 @@ class OrderTarget {
 
   virtual CProcessorView& GetView() = 0;
 
-  // Not each pad takes orders from outside, nor those of every exchange. Those of the grey market have pads of their
-  // own.
+  // Whether the pad takes this order from another window. Orders of the grey market have pads of their own.
   virtual bool takes(const OrderFillRequest&) const { return true; }
-  // Takes the order into its fields. One whose symbol is not known yet is completed when the server has answered.
+  // Fills in the order. If its symbol is not known yet, the server's answer completes it.
   virtual void FillOrder(const OrderFillRequest& order) = 0;
   virtual void RequestQuotePrice(const PriceAction& price) = 0;
-  // Brings its frame forward; pads show their symbol in the quote windows, too.
+  // Activates the pad's frame, and shows the pad's symbol in the quote windows that follow pads.
   virtual void ActivateOrderPad() = 0;
 
-  // Overridden by pads that show it.
+  // Overridden by pads that show whether they are the target.
   virtual void SetTargetPad(OrderSide side) { isTarget_[side] = true; }
   virtual void ClearTargetPad(OrderSide side) { isTarget_[side] = false; }
   bool IsTargetPad(OrderSide side) const { return isTarget_[side]; }
 
-  // Set by the registry: what the pad was opened as, and for which sides it is chosen by itself.
+  // Set by the registry: the kind of window that the pad was opened as, and the sides that it can be the target of.
   std::optional<WindowKind> kind;
   bool isCapable[2] = {false, false};
 

@@ -7,5 +7,5 @@
 
 #include "trading/OrderTarget.h"
 
-// Nothing for actions that are the pads' own.
+// Empty for other actions.
 std::optional<PriceAction> ParsePriceAction(const QString& action);

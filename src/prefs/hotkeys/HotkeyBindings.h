@@ -9,7 +9,7 @@ class HotkeyBindings {
  public:
   // Adds a group of actions, with the keys that its setting holds. Words that are not among the rows are left out.
   void LoadKeystrokes(const HotkeyRows& rows, const QString& stored);
-  // What the setting of each group is to hold now.
+  // The new setting of each group.
   QStringList BuildKeystrokes() const;
 
   // Empty for none.
@@ -17,11 +17,11 @@ class HotkeyBindings {
   QString loadedKey(const QString& word) const { return loadedKeys_.value(word); }
   void bind(const QString& word, const QString& key);
 
-  // The actions but this one that would be saved with the key.
+  // The other actions that would be saved with the key.
   QStringList otherOwners(const QString& word, const QString& key) const;
-  // The first key that would be saved for a second action; empty when there is none.
+  // The first key that would be saved for more than one action; empty when there is none.
   QString firstDuplicate() const;
-  // Of the actions that hold this key, the one that the user has given it to last.
+  // The action that the user has last given this key to.
   QString latestOwner(const QString& key) const;
 
  private:

@@ -14,7 +14,7 @@
 
 namespace {
 
-// The one page on which nothing is kept from beginners
+// The page on which beginners can change every key
 constexpr int kOrderEntryPage = 1;
 
 }  // namespace

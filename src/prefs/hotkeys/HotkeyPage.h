@@ -14,12 +14,12 @@ class QGridLayout;
 
 class HotkeyPage : public QWidget {
  public:
-  // Becomes the sheet's next tab.
+  // Adds itself to the sheet as the next tab.
   HotkeyPage(HotkeySheet& sheet, int titleId, HotkeyRows rows);
 
-  // In the action's field, if it is here.
+  // Shows the action's key in its field, if that is on this page.
   void showKey(const QString& word);
-  // Marks the fields that show this key, and no others. Gives back one of them that can be changed, or null.
+  // Marks the fields that show this key, and no others. Returns one of them that can be changed, or null.
   CKeystrokeEdit* markKey(const QString& key);
 
  private:

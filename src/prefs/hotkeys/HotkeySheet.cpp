@@ -18,7 +18,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// On a low screen, or a small one at 150 %, the buttons below the pages stay in sight.
+// Scrolls the pages on a low screen, so that the buttons below them stay in sight.
 struct PageScroller : RoomKeeper {
   using RoomKeeper::RoomKeeper;
   QSize sizeHint() const override { return widget()->sizeHint() + QSize(verticalScrollBar()->sizeHint().width(), 0); }
@@ -60,7 +60,7 @@ void HotkeySheet::bind(const QString& word, const QString& key) {
 
 void HotkeySheet::showDuplicate(const QString& key) {
   marked_ = key;
-  // The page on screen is where the user has just made it.
+  // A field on the page on screen comes first: there, the user has just bound the key.
   CKeystrokeEdit* nearest = nullptr;
   for (HotkeyPage* page : pages_)
     if (CKeystrokeEdit* field = page->markKey(key); field && (!nearest || page == stack_->currentWidget()))
@@ -70,7 +70,7 @@ void HotkeySheet::showDuplicate(const QString& key) {
   nearest->setFocus();
 }
 
-// With its tab, since each side has a "Best Bid".
+// The action's name with its tab, since each side has a "Best Bid".
 QString HotkeySheet::nameOf(const QString& word) const {
   const Place place = places_.value(word);
   return tabs_->tabText(place.page) + u" > "_s + labelText(textOf(place.caption));

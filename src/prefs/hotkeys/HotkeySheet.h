@@ -18,14 +18,14 @@ class HotkeySheet : public QWidget {
   bool refusesTakenKeys() const { return takenKeys_ == TakenKeys::RefusedAtOnce; }
 
   enum class At { Key, Undo, Apply };
-  // Whether the action may have this key: nobody else holds it, or the user gives it up there.
+  // Whether the action may have this key: no other one holds it, or the user agrees to take it from there.
   bool freeKey(const QString& key, const QString& word, At moment);
 
   // For its pages
   void addPage(HotkeyPage& page, int titleId, const HotkeyRows& rows);
   void bind(const QString& word, const QString& key);
 
-  // Marks the fields that hold this key until it is bound once only, and leads the user to one of them.
+  // Marks the fields that hold this key until only one of them does, and focuses one of them.
   void showDuplicate(const QString& key);
 
  signals:
@@ -33,7 +33,7 @@ class HotkeySheet : public QWidget {
 
  protected:
   enum class TakenKeys { RefusedAtOnce, RefusedAtApply };
-  // `stored` has the setting of each page to come.
+  // `stored`: the settings of the pages, in their order.
   HotkeySheet(QStringList stored, TakenKeys takenKeys);
 
  private:

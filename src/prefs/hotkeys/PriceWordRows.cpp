@@ -6,7 +6,7 @@
 namespace {
 
 constexpr const char* kDepths[] = {"BEST", "2ND", "3RD", "4TH", "5TH", "6TH", "7TH", "8TH", "9TH", "10TH"};
-// No pad acts on the depths beyond: their rows only carry keys that are stored.
+// Order pads know no further depths: the rows for those only keep stored keys.
 constexpr int kUsedDepths = 5;
 
 // A price some steps away from the best one
@@ -82,7 +82,7 @@ HotkeyRows priceWordRows(PriceKeyPage words, const UserRights& rights) {
   const QString prefix = prefixOf(words);
   const bool isOpen = rights.isExpert() || hasRealTimeQuotes(rights);
 
-  // What can be changed is saved. Of the rest only the best prices are, and all that an expert has stored.
+  // Rows that can be changed are saved. Of the others only the best prices are, and all that an expert has stored.
   HotkeyRows rows;
   const auto add = [&](const QString& word, int caption, int column) -> HotkeyRow& {
     const HotkeyRow::Place place{column, int(rows.size())};

@@ -66,8 +66,8 @@ void COptionView::OnInitialUpdate() {
   LoadOptions();
 }
 
-// The server has told the account anew. What the user is in the middle of changing stays, and so does what they have
-// applied while it has yet to reach the account.
+// Reloads the options when the server has reported the account again. Not while the user is changing them, or while the
+// server has not answered a change.
 void COptionView::OnModelChanged(const ModelChanges& changes) {
   if (changes.options)
     for (OptionGroup* group : groups_) group->follow(savedOptions().current());
@@ -79,7 +79,7 @@ void COptionView::OnModelChanged(const ModelChanges& changes) {
   GetParentFrame()->adaptToContent();
 }
 
-// "Apply" writes to the account on screen, which is now another one.
+// Loads the options of the zone's account, since "Apply" writes to the account on screen.
 void COptionView::OnZoneSwitch() { LoadAccountOptions(); }
 
 void COptionView::LoadOptions() {
@@ -97,7 +97,7 @@ void COptionView::LoadAccountOptions() {
 void COptionView::OnApply() {
   if (!std::ranges::all_of(groups_, &OptionGroup::check)) return;
   COption& options = savedOptions();
-  options.LoadFromAccount();  // so that what differs from the account as it is now is sent
+  options.LoadFromAccount();  // Save sends what differs from the account as it is now
   for (const OptionGroup* group : groups_) group->store(options.edited());
   options.Save([page = QPointer(this)] {
     if (page) page->setChanged(true);

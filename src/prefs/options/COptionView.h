@@ -1,4 +1,4 @@
-// The preferences window. Its groups show and hold the choices; nothing counts before "Apply".
+// The preferences window. Its groups show and hold the choices, which take effect with "Apply".
 #pragma once
 
 #include "shell/views/CProcessorView.h"

@@ -11,7 +11,7 @@ MiniQuoteOptions::MiniQuoteOptions(FormTexts& texts)
     : OptionGroup(texts, Text::MiniQuoteTitle),
       host_(addField(Text::ServerNameOrAddress, "miniQuoteHost", 0)),
       port_(addField(Text::Port, "miniQuotePort", 1)) {
-  // The setting parts the two by a colon.
+  // The setting separates host and port by a colon.
   host_->setValidator(new QRegularExpressionValidator(QRegularExpression("[^:]*"), this));
   port_->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,5}"), this));
   host_->setFixedWidth(180);

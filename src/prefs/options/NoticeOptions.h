@@ -1,5 +1,5 @@
-// What the brokerage writes to the client about by e-mail, and in which language. These mails warn of a stolen account:
-// one of the two kinds always stays on, and the other goes only when the client has accepted the risk.
+// The e-mails that the brokerage sends to the user, and their language. They warn of a stolen account: one of the two
+// kinds always stays on, and the other goes only when the user has accepted the risk.
 #pragma once
 
 #include "prefs/options/OptionGroup.h"

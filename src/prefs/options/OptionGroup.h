@@ -14,20 +14,20 @@ class OptionGroup : public QWidget {
   Q_OBJECT
 
  public:
-  // Shows these values, as far as this user is offered them.
+  // Shows the values of the options that this user is offered.
   virtual void load(const OptionValues& values, const UserRights& rights) = 0;
-  // Only those that are kept with the account on screen.
+  // Shows only the options that are kept with the account on screen.
   virtual void loadAccountValues(const OptionValues&) {}
-  // After another window has set an option. What the user has changed here stays.
+  // Called after another window has set an option. What the user has changed here stays.
   virtual void follow(const OptionValues&) {}
-  // Only what no user can change.
+  // Updates only the texts that no user can change.
   virtual void showFacts() {}
-  // False when something can't be stored as it stands. The user has been told.
+  // False when an entry can't be stored. The user has been told.
   virtual bool check() { return true; }
   virtual void store(OptionValues& values) const = 0;
 
  signals:
-  // By the user, and confirmed where that is asked for.
+  // Emitted when the user has changed an option, and confirmed it where that is needed.
   void changed();
 
  protected:
@@ -35,7 +35,7 @@ class OptionGroup : public QWidget {
 
   // Radio buttons whose ids count from 0. The caller lays them out.
   QButtonGroup* makeRadios(std::initializer_list<int> captionIds);
-  // An id that none of them has leaves all unchecked.
+  // An unknown id leaves all unchecked.
   static void choose(QButtonGroup& radios, int id);
 
   // Lower than in other dialogs: the whole window has to fit a small screen.

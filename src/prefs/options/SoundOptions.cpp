@@ -27,7 +27,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QStringList kFillSounds = {"IDR_WAV_FEX1", "IDR_WAV_FEX2"};
-// Older versions had it. It is shown as no choice.
+// A sound of older versions. It is shown as no choice.
 constexpr QStringView kWithdrawnFillSound = u"IDR_WAV_FEX3";
 
 }  // namespace
@@ -129,7 +129,7 @@ void SoundOptions::load(const OptionValues& values, const UserRights&) {
   EnableSoundControls();
 }
 
-// It may well be there on the user's other computers.
+// Marks missing files, but accepts them: they may exist on the user's other computers.
 bool SoundOptions::check() {
   markSilentFiles();
   return true;

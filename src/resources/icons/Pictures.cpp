@@ -57,11 +57,11 @@ const Picture Picture::banner{{400, 160}, [](QPainter& p, const QRectF& r) {
 const Picture Picture::mark{{202, 66},
                             [](QPainter& p, const QRectF& r) { paintMark(p, r.topLeft() + QPointF(16, 15)); }};
 const Picture Picture::badges{{241, 74}, paintBadges};
-// Named, not copied.
+// The providers' names, not their logos.
 const Picture Picture::megaHub{{120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "MegaHub"); }};
 const Picture Picture::infocast{{120, 32}, [](QPainter& p, const QRectF& r) { paintPlate(p, r, "Infocast"); }};
 
-// As large as fits, with its ground all over the place that it is given.
+// Scales the picture to fit. Its background fills the whole icon.
 QIcon Picture::icon() const {
   return look::paintedIcon([this](QPainter& p, const QRect& r, QIcon::Mode) {
     const double scale = std::min(double(r.width()) / size.width(), double(r.height()) / size.height());

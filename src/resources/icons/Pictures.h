@@ -16,5 +16,5 @@ struct Picture {
   QPixmap pixmap(double devicePixelRatio, double scale = 1) const;
 
   static const Picture program, banner, mark, badges;
-  static const Picture megaHub, infocast;  // who delivers quotes
+  static const Picture megaHub, infocast;  // providers of quotes
 };
