@@ -9,7 +9,7 @@ class BarButton : public QAbstractButton {
  public:
   explicit BarButton(QWidget* parent = nullptr);
 
-  // Without one, the bar shows through.
+  // Without a ground, the bar shows through.
   void setGround(const QColor& ground);
   const QColor& ground() const { return ground_; }
   void setInk(const QColor& ink);

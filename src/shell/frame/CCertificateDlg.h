@@ -1,4 +1,4 @@
-// Whom the trading server has proved itself to be.
+// Shows the certificate by which the trading server has proved its identity.
 #pragma once
 
 #include "shell/views/ProgramDialog.h"

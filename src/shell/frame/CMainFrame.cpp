@@ -38,7 +38,7 @@ namespace {
 
 platform::Application* application() { return dynamic_cast<platform::Application*>(qApp); }
 
-// Not of those that are there in both zones: who has turned to this one means to trade in it.
+// The topmost open window of this zone alone: one that exists in both zones is not what the user switches for.
 platform::MdiFrame* topmostOf(const platform::MdiArea& desktop, Zone zone) {
   for (platform::MdiFrame* frame : desktop.frames()) {
     const auto* window = qobject_cast<const CChildFrame*>(frame);
@@ -166,11 +166,11 @@ void CMainFrame::onPriceAlertTriggered(Zone zone) {
   if (zone == m_zone && !theApp().logon().isLoading()) showNewAlerts();
 }
 
-// Once: whoever has closed the report, or has read it, has seen them.
+// Shows new alerts once: a report that the user has closed does not come back for them.
 void CMainFrame::showNewAlerts() {
   const bool isNews = std::exchange(m_hasNewAlerts[m_zone.isGlobal()], false);
   if (!isNews || !m_alertsPending[m_zone.isGlobal()]) return;
-  const platform::Turn byItself(platform::Turn::Others);  // though the user may just have connected again
+  const platform::Turn byItself(platform::Turn::Others);  // even if the user has just connected again
   const platform::KeyboardStays stays;
   if (theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
 }
@@ -180,7 +180,7 @@ void CMainFrame::onLayoutOpened() { showNewAlerts(); }
 void CMainFrame::ShowPriceAlerts() {
   if (!m_alertsPending[m_zone.isGlobal()]) {
     if (!m_alertsPending[m_zone.isHongKong()]) return;
-    SwitchZone();  // the bell is there for the other one
+    SwitchZone();  // only the other zone has alerts
   }
   RunCommand(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
 }
@@ -193,7 +193,7 @@ void CMainFrame::PostClose() { platform::post(targetId(), Close); }
 
 void CMainFrame::closeEvent(QCloseEvent* event) {
   event->ignore();
-  if (QWidget* dialog = platform::frontDialog()) return void(dialog->close());  // Alt+F4 is meant for that
+  if (QWidget* dialog = platform::frontDialog()) return void(dialog->close());  // Alt+F4 closes the dialog first
   PostClose();
 }
 
@@ -220,7 +220,7 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
   return 0;
 }
 
-// Not before the session, behind the locked screen, or on the way out.
+// No hotkeys before the session, behind the locked screen, or while the program closes.
 bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosing; }
 bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && theApp().m_hotkeys.IsHotkey(key); }
 bool CMainFrame::takeKey(const QKeyEvent& key) {

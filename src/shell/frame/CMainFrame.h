@@ -36,24 +36,24 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
 
   CMdiBackground& desktop() { return *m_desktop; }
 
-  // The one on screen
+  // The zone on screen
   Zone GetZone() const { return m_zone; }
   void SwitchZone();
   bool CanSwitchZone() const { return m_rights.hk && m_rights.global; }
-  // What the user may trade; shows a zone in which they can, and builds the menu for it.
+  // Sets what the user may trade, shows a zone in which they can, and builds its menu.
   void SetZoneAccess(bool hk, bool global, bool options);
-  // Every window learns which zone is on screen, and shows or hides itself.
+  // Tells every window which zone is on screen: each shows or hides itself.
   void BroadcastZoneSwitch();
 
-  // While it is locked, no window is opened, moved, sized or closed by the user.
+  // While the layout is locked, the user can't open, move, size or close windows.
   bool IsLayoutUnlocked() const { return m_bLayoutUnlocked; }
   void SetLayoutUnlocked(bool unlocked);
   void ToggleLayoutLock() { SetLayoutUnlocked(!m_bLayoutUnlocked); }
-  // Which windows are open, and where everything stands: into the settings that the next flush sends.
+  // Puts the open windows and their places into the settings that the next flush sends.
   void SaveLayout();
-  // Without a question. On return they are gone.
+  // Closes all windows without a question, before it returns.
   void CloseAllChildren();
-  // Of all windows, a sentence a line; see CProcessorView.
+  // What the windows have not finished, a sentence a line: see CProcessorView.
   QString unfinishedWork() const;
 
   // Menu and texts
@@ -65,14 +65,14 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   // Status bar
   StatusBar& statusPanes() { return *m_statusBar; }
   void UpdateConnectionPanes(int state);  // 1 connected, 2 ready, 3 down
-  // Of one zone: whether an alert has triggered that the user has not seen.
+  // Whether an alert of the zone has triggered that the user has not seen.
   void SetPriceAlerts(bool global, bool pending);
-  // Just now. The window flashes, and shows the report to users who want that.
+  // Called when an alert has just triggered: flashes the window, and shows the report to users who want that.
   void OnPriceAlertTriggeredHK() { onPriceAlertTriggered(Zone::HongKong); }
   void OnPriceAlertTriggeredGlobal() { onPriceAlertTriggered(Zone::Global); }
-  // Alerts that have triggered before the logon
+  // Shows alerts that triggered before the layout was open.
   void onLayoutOpened();
-  // The report of the zone on screen, when it has something new.
+  // Shows the alert report of the zone on screen, or of the other one if only that has alerts.
   void ShowPriceAlerts();
   void SetServiceWaiting(bool waiting) { m_statusBar->setWaiting(StatusBar::Services, waiting); }
 
@@ -104,7 +104,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   bool takesHotkeys() const;
 
   CMdiBackground* m_desktop;
-  std::optional<platform::StillPicture> m_still;  // while texts change
+  std::optional<platform::StillPicture> m_still;  // of the desktop, while its texts change
   MainMenu* m_menu;
   StatusBar* m_statusBar;
   std::unique_ptr<RequestWatch> m_requestWatch;
@@ -116,8 +116,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   WidgetLanguage m_widgetLanguage;
   TradingRights m_rights;
   Zone m_zone = Zone::HongKong;
-  QPointer<platform::MdiFrame> m_lastActive[2];  // of each zone, Hong Kong's first: the user goes on there
+  QPointer<platform::MdiFrame> m_lastActive[2];  // of each zone, Hong Kong's first: activated on return
   bool m_bLayoutUnlocked = true;
   bool m_alertsPending[2] = {false, false};  // Hong Kong, global
-  bool m_hasNewAlerts[2] = {false, false};   // that no report has come up for yet
+  bool m_hasNewAlerts[2] = {false, false};   // no report has shown them yet
 };

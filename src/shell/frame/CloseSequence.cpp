@@ -14,11 +14,11 @@
 
 bool CloseSequence::isToAsk() const {
   const CHalvexClientApp& app = theApp();
-  // Whoever turns back before seeing the desktop has nothing to save, and no window to stay in.
+  // Before the desktop has been shown, there is nothing to save and no window to stay in.
   return app.isConnected() && frame_.isVisible() && !app.m_bForcedOff;
 }
 
-// An order or a payment that is refused after the program has ended would be taken for done.
+// Asks before the program leaves requests unanswered: the user would take a refused order or payment for done.
 bool CloseSequence::mayLeaveAnswers() const {
   return !frame_.requestWatch().isWaiting() || CMessageDlg::Ask(Text::ProductName, Text::LeaveUnanswered);
 }
@@ -56,7 +56,7 @@ void CloseSequence::end(bool saveLayout) {
 }
 
 void CloseSequence::onSaved(bool taken) {
-  if (std::exchange(isSettled_, true)) return;  // an answer that comes after all
+  if (std::exchange(isSettled_, true)) return;  // the answer has come after the time limit
   if (!taken) CAlertDlg::Show(theApp().m_mainStorage.settings.keepUnanswered() ? kLayoutSavedLater : kLayoutNotSaved);
   frame_.PostClose();
 }

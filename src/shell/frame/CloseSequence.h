@@ -11,7 +11,7 @@ class CloseSequence {
  public:
   explicit CloseSequence(CMainFrame& frame) : frame_(frame) {}
 
-  // For each message that says "close", and there may be several.
+  // Called for each Close message. Several may come.
   void OnClose();
 
  private:

@@ -22,7 +22,7 @@ void switchLanguage(CMainFrame& frame, int language) {
   if (!isSaved) StartupChecks::tellUnsavedSettings();
 }
 
-// Returns when the user has unlocked it, or when the session is over: then the window stays hidden, and closes.
+// Returns when the user has unlocked the screen, or when the session is over: the main window then stays hidden.
 void lockScreen(CMainFrame& frame) {
   frame.screenLock().lock();
   theApp().session().lockScreen();

@@ -45,7 +45,7 @@ void FrameTimers::onSecond() {
 }
 
 void FrameTimers::sendHeartbeat(Milliseconds now) {
-  // After a long stall, only what is left over a full minute counts.
+  // Every 45 seconds. After a long stall, only the time beyond full minutes counts.
   if ((now - lastHeartbeat_) % 60s < 45s) return;
   theApp().Heartbeat();
   lastHeartbeat_ = now;
@@ -68,7 +68,7 @@ void FrameTimers::showClock() {
   const bool hasClockWindow = theApp().m_windows.find(WindowKind::ClockView);
   QString text = QLocale::c().toString(
       now, hasClockWindow ? QStringLiteral("dd-MMM-yyyy") : QStringLiteral("dd-MMM-yyyy   HH:mm:ss"));
-  // Every list has its times in Hong Kong's, often on another day than here.
+  // All lists show Hong Kong's time, so it stands beside the local one. The day may differ, too.
   const bool isElsewhere = !isHongKongTimeHere();
   if (isElsewhere)
     text += QStringLiteral("   ") +

@@ -11,10 +11,10 @@ class FrameTimers {
  public:
   explicit FrameTimers(CMainFrame& frame);
 
-  // At the end of the session.
+  // Called at the end of the session.
   void stop() { tick_.stop(); }
 
-  // Shortly after a logon the user is told what they have not seen yet.
+  // Requests the notices and advertisements that the user has not seen, shortly after a logon.
   void ArmNoticeRequests();
 
  private:

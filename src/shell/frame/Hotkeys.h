@@ -14,18 +14,18 @@
 class Hotkeys {
  public:
   using Action = std::function<void()>;
-  // What a word runs; nothing when the key is to be left to others.
+  // Returns the action of a word; empty when the key is for others.
   using Reader = std::function<Action(const QString& word)>;
 
   Hotkeys();  // with those of the main window
 
   void add(const char* word, Action run) { add(word, {}, std::move(run)); }
   void add(const char* word, std::function<bool()> isOursNow, Action run);
-  // Words that are put together from parts.
+  // For words that are put together from parts.
   void addMany(Reader read) { readers_.push_back(std::move(read)); }
 
   bool IsHotkey(const QKeyEvent& key) const { return bool(actionOf(key)); }
-  // True when the key has been used up.
+  // True when the key was a hotkey.
   bool DispatchHotkey(const QKeyEvent& key) const;
 
  private:

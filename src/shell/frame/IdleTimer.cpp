@@ -13,10 +13,10 @@ using namespace std::chrono;
 namespace {
 
 minutes timeOut() { return minutes(theApp().m_mainStorage.options.current().inactiveTimeout); }
-// The last part of it, for which the question stands.
+// How long before the time-out the question is shown.
 seconds countdown() { return timeOut() < 1h ? 30s : 5min; }
 
-// Hotkeys take the press of a key, but never its release; and a click has then reached the button that it was for.
+// Releases count, not presses: hotkeys take a key's press, and a released click has already reached its button.
 bool isInput(QEvent::Type type) {
   return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::Wheel;
 }
@@ -34,7 +34,7 @@ bool IdleTimer::hasBeenIdleFor(milliseconds time) const {
 }
 
 bool IdleTimer::eventFilter(QObject*, QEvent* event) {
-  // The key that wakes the computer comes too late. It is no answer to what stood there when the user left.
+  // After the time-out, keys and clicks are dropped: the one that wakes the computer must not reach an old window.
   if (!question_ && hasBeenIdleFor(timeOut()))
     return event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
   if (!isInput(event->type())) return false;
@@ -53,5 +53,5 @@ void IdleTimer::askWhetherToStay() {
   question_ = &question;
   question.exec();
   question_ = nullptr;
-  lastInput_ = platform::steadyNow();  // the desktop may have closed it, without a key or click
+  lastInput_ = platform::steadyNow();  // it may have been closed without a key or click
 }

@@ -1,6 +1,5 @@
-// Counts from the last key, click or turn of the wheel in any window of the program, whether it is in front or not,
-// also while the computer sleeps. Shortly before the time that the user has set is over, they are asked whether they
-// want to stay logged on; once it is over, they are logged off.
+// Logs an idle user off. Any key, click or turn of the wheel in a window of the program restarts the time, which also
+// runs while the computer sleeps. Shortly before it is over, the user is asked whether they want to stay logged on.
 #pragma once
 
 #include <QObject>
@@ -14,7 +13,7 @@ class IdleTimer : public QObject {
  public:
   explicit IdleTimer(CMainFrame& frame);
 
-  // Returns when the user has answered. Any key or click says that they are there.
+  // Shows the question, and returns when it is answered. Any key or click means that the user stays.
   void askWhetherToStay();
 
  protected:
@@ -27,5 +26,5 @@ class IdleTimer : public QObject {
   CMainFrame& frame_;
   platform::Timer second_;
   std::chrono::milliseconds lastInput_ = platform::steadyNow();
-  CIdleTimeoutDlg* question_ = nullptr;  // while it stands
+  CIdleTimeoutDlg* question_ = nullptr;  // null unless it is shown
 };

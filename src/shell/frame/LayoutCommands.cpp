@@ -28,13 +28,13 @@ QString placeOf(const QWidget& frame) {
       .arg(shown);
 }
 
-// The windows close one after the other, as messages; the opening waits its turn behind them.
+// Closes all windows and opens the layout. Both are messages, so that the layout opens last.
 void openAnew(CMainFrame& frame) {
   for (platform::MdiFrame* child : frame.desktop().frames()) child->postClose();
   platform::post(theApp().targetId(), WM_APP_OPEN_LAYOUT, 0, 1);
 }
 
-// Topmost first. A minimised window comes back open, so that it has to lie beneath those that were in sight.
+// Topmost first, and minimised windows last: those reopen in full size, and must lie below the others.
 std::vector<const CProcessorView*> viewsOf(CMainFrame& frame) {
   std::vector<const CProcessorView*> views;
   for (const platform::MdiFrame* child : frame.desktop().frames())
@@ -46,8 +46,8 @@ std::vector<const CProcessorView*> viewsOf(CMainFrame& frame) {
   return views;
 }
 
-// Windows of one kind are reopened from the undermost up, into the lowest slots, whichever they have now: their places
-// are kept for those.
+// The name under which a window's entry is saved. Windows of one kind reopen from the lowest up, into the first slots,
+// so their places are saved for those slots.
 QString nameAtReopening(const QString& name, const CProcessorView& view,
                         const std::vector<const CProcessorView*>& all) {
   if (view.instance < 0 || !name.startsWith(view.positionKey + u'_')) return name;
@@ -56,10 +56,10 @@ QString nameAtReopening(const QString& name, const CProcessorView& view,
   return QStringLiteral("%1_%2").arg(view.positionKey).arg(slot);
 }
 
-// A form that has grown, with its language or with more parts, is saved as it is now. So are those that have given way
-// to it, or it would cover them when they come back. Only an enlarged one gives back the room that it has taken, and on
-// a desktop that is too small for the layout, all keep their homes.
-void settle(const std::vector<const CProcessorView*>& views) {
+// Saves forms that have grown, with their language or with more parts, as they are now. So are the windows that have
+// given way to them: at their old places, the forms would cover them. While a window is enlarged, or the desktop is too
+// small for the layout, all windows keep their homes.
+void saveGrownForms(const std::vector<const CProcessorView*>& views) {
   const auto hasGrown = [](const CProcessorView* view) {
     const CChildFrame& frame = *view->GetParentFrame();
     return !frame.isSizable() && frame.place().size() != frame.home().size();
@@ -80,9 +80,9 @@ void saveDesktop(CMainFrame& frame) {
   theApp().layout().replaceSaved();
   SettingsSync& settings = theApp().m_mainStorage.settings;
   const auto views = viewsOf(frame);
-  settle(views);
+  saveGrownForms(views);
   QStringList windows;
-  // The topmost comes last: what windows of one kind share, as their columns, is kept as it is there.
+  // The topmost view comes last: what windows of one kind share, like their columns, is saved as it has it.
   for (const CProcessorView* view : views | std::views::reverse) {
     if (!view->windowKey.isEmpty()) windows.prepend(view->windowKey);
     for (const auto& [name, value] : view->GetLayoutEntries(*view->GetParentFrame()))
@@ -100,7 +100,7 @@ void askToSaveLayout(CMainFrame& frame) {
   if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmSaveLayout) || !theApp().layout().isOpen()) return;
   frame.SaveLayout();
   theApp().m_mainStorage.settings.FlushSettings([](bool taken) {
-    // Without a link it goes with the next one.
+    // Without a link, the layout is sent with the next one.
     if (!taken && theApp().isConnected()) CAlertDlg::Show(kLayoutNotSaved);
   });
 }

@@ -11,7 +11,7 @@ class CMainFrame;
 // Texts: the server has refused it; the server has not answered.
 inline constexpr int kLayoutNotSaved = Text::LayoutNotSaved, kLayoutSavedLater = Text::LayoutKeptLocally;
 
-// Into the settings that the next flush sends.
+// Puts the layout into the settings that the next flush sends.
 void saveDesktop(CMainFrame& frame);
 
 void askToSaveLayout(CMainFrame& frame);

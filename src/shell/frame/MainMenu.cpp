@@ -39,7 +39,7 @@ QString captionOf(const CommandRow& row) {
   return buttonText(key.isEmpty() ? nameInMenu(row) : nameInMenu(row) + u'\t' + key);
 }
 
-// With its letter underlined, which follows in brackets where the language has none.
+// The title with its Alt letter underlined. Where the title lacks that letter, it follows in brackets.
 QString titleOf(const MenuRow& row) {
   const QString title = buttonText(textOf(row.title));
   if (!row.letter) return title;
@@ -47,7 +47,7 @@ QString titleOf(const MenuRow& row) {
   return at < 0 ? title + u"(&%1)"_s.arg(QLatin1Char(row.letter)) : QString(title).insert(at, u'&');
 }
 
-// Each time a menu opens, so that a new hotkey or a locked layout shows at once.
+// Called each time a menu opens, so that a new hotkey or a locked layout shows at once.
 void refresh(const QMenu& menu) {
   for (QAction* action : menu.actions()) {
     if (action->menu() || action->isSeparator()) continue;
@@ -59,7 +59,7 @@ void refresh(const QMenu& menu) {
   }
 }
 
-// A tap on Alt has lit the bar, which has no use for it.
+// Function keys and digits, which are not for the menu bar. A tap on Alt may have given it the keyboard.
 bool isForWork(const QKeyEvent& key) {
   const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
   return isHotkey || (!key.text().isEmpty() && key.text().front().isDigit());
@@ -88,8 +88,8 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   zoneSwitch_ = addButton("zoneSwitch", Command::SwitchZone);
 }
 
-// Of the bar and its menus. When a second menu opens from the bar, Qt forgets whose keyboard that has borrowed; and it
-// would leave the keyboard in the bar when Escape has closed a menu, where no order leaves and no code arrives.
+// Returns the keyboard from the bar to the window that had it: in the bar, no order can be placed and no code typed. Qt
+// forgets to when a second menu has opened from the bar, and when Escape has closed a menu.
 bool MainMenu::eventFilter(QObject* watched, QEvent* event) {
   if (watched != bar_) {
     const bool isEscape = event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
@@ -131,7 +131,7 @@ void MainMenu::clear() {
   for (QMenu* menu : bar_->findChildren<QMenu*>(Qt::FindDirectChildrenOnly)) {
     bar_->removeAction(menu->menuAction());
     menu->setParent(nullptr);
-    menu->deleteLater();  // a command of this very menu may be what builds it anew
+    menu->deleteLater();  // later: a command of this very menu may be running
   }
 }
 
@@ -146,7 +146,7 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
 }
 
 void MainMenu::build(const MenuFacts& facts) {
-  // After each reconnect, mostly with nothing new: a menu that is open must not vanish from under the hand.
+  // Builds the menus only after a change: this is called after each reconnect, and would close an open menu.
   const std::pair now(facts, theApp().GetLanguage());
   if (std::exchange(built_, now) != now) buildMenus(facts);
   showLastLogon();
@@ -156,7 +156,7 @@ void MainMenu::build(const MenuFacts& facts) {
 void MainMenu::buildMenus(const MenuFacts& facts) {
   clear();
   std::vector<QMenu*> path;   // from the bar down to the menu that is being filled
-  int leftOutFrom = INT_MAX;  // the depth of a row that this user does not see, nor what stands below it
+  int leftOutFrom = INT_MAX;  // depth of a hidden row, which hides all rows below it
   for (const MenuRow& row : mainMenu()) {
     if (row.depth > leftOutFrom) continue;
     const bool isShown = !row.shown || facts.*row.shown;

@@ -19,7 +19,7 @@ class MainMenu : public QWidget {
  public:
   MainMenu();
 
-  // In the user's language, for the zone on screen and for what this user may do.
+  // Builds the menus in the user's language, for the zone on screen and for what this user may do.
   void build(const MenuFacts& facts);
 
  protected:
@@ -38,5 +38,5 @@ class MainMenu : public QWidget {
   QMenuBar* bar_;
   BarButton* lastLogon_;
   BarButton* zoneSwitch_;
-  std::optional<std::pair<MenuFacts, int>> built_;  // for these facts, in this language
+  std::optional<std::pair<MenuFacts, int>> built_;  // the facts and the language of the present menus
 };

@@ -25,7 +25,7 @@ struct MenuFacts {
   friend bool operator==(const MenuFacts&, const MenuFacts&) = default;
 };
 
-// Unless the server's settings take them away from accounts like the one that the user trades global markets with.
+// False when the server's settings exclude accounts like the user's global one.
 bool AreFractionalSharesOffered();
 
 // A menu by its title, an entry by what it does or the window that it opens, or a line between them.

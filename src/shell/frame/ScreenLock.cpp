@@ -27,14 +27,15 @@ void ScreenLock::unlock() {
     wasMaximised_ ? mainWindow_.showMaximized() : mainWindow_.showNormal();
     for (const auto& window : std::exchange(beside_, {})) {
       if (!window) continue;
-      window->setAttribute(Qt::WA_ShowWithoutActivating);  // the user goes on in the main window
+      window->setAttribute(Qt::WA_ShowWithoutActivating);  // the main window keeps the keyboard
       window->show();
     }
   }
   for (QEventLoop* question : questions_) question->quit();
 }
 
-// A user who acts does so in one of the few dialogs that are for everybody.
+// While the screen is locked, holds back dialogs that come by themselves. A dialog that answers a key or click may
+// open: only the dialogs of the lock can be used then.
 bool ScreenLock::waitForUser() {
   if (!isLocked_ || platform::isUserActing() || theApp().m_bForcedOff || theApp().m_bClosing) return true;
   QEventLoop question;

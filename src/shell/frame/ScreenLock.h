@@ -1,5 +1,5 @@
-// The locked screen: it shows nothing of the program until the user is back and has given their PIN. What would come up
-// by itself meanwhile waits for them: whoever stands before the screen must not confirm a transfer, or read of one.
+// The locked screen: hides all windows until the user has entered their PIN. Dialogs that come by themselves wait until
+// then, since somebody else could confirm a transfer in them, or read of one.
 #pragma once
 
 #include <QPointer>
@@ -14,17 +14,17 @@ class ScreenLock {
   explicit ScreenLock(QWidget& mainWindow) : mainWindow_(mainWindow) {}
 
   void lock();
-  // When the session is over, everything stays hidden.
+  // Shows the windows again, unless the session is over.
   void unlock();
 
-  // For a question: returns when somebody may answer it. False when the session has ended before.
+  // Called before a question: returns when the screen is unlocked. False when the session has ended first.
   bool waitForUser();
-  // For a report or a page beside the main window: at once, or when the user is back.
+  // Shows a report or a page beside the main window: at once, or when the screen is unlocked.
   void show(QWidget& window);
 
  private:
   QWidget& mainWindow_;
-  std::vector<QPointer<QWidget>> beside_;  // hidden
+  std::vector<QPointer<QWidget>> beside_;  // to be shown with the main window
   std::vector<QEventLoop*> questions_;
   bool isLocked_ = false;
   bool wasMaximised_ = false;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// These are needed for the account itself, so that nobody can wish not to hear of them.
+// Services that the account itself needs: their notices can't be switched off.
 bool isNeeded(const CServices& service) {
   const CSystemStorage& system = theApp().m_mainStorage.system;
   return service.ServiceID == system.GetSystemSettingValue("ServiceIDForDormantAccount") ||
@@ -31,7 +31,7 @@ const CServices* serviceFor(const XmlNode& answer) {
   return isCurable ? FindServiceToConfirm(order->RejectCode, order->AccountID, order->AccountType) : nullptr;
 }
 
-// Shows the service's own text, and the window where it can be applied for when the client agrees.
+// Shows the service's own text and, when the user agrees, the window where it can be applied for.
 void askServiceConsent(const CServices& service, int headingId) {
   const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
   const bool mayDecline = !isNeeded(service);
@@ -69,7 +69,7 @@ const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& 
 }
 
 void changeServices(const QString& request, int acceptedText) {
-  // Ends here, so that the watch tells what comes of it.
+  // Destroyed with this function, so that the main window's watch reports the answer.
   WatchedRequests change(theApp().mainFrame(), RequestSubject::Record);
   if (acceptedText)
     change.afterClosing = [acceptedText](const CApiReplyData&) {

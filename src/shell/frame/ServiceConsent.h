@@ -7,14 +7,14 @@ class CServices;
 class QString;
 class XmlNode;
 
-// For the answer to an order. The client is asked after the pad has dealt with it.
+// Called with the answer to an order. The user is asked by a message, after the pad has handled the answer.
 void CheckOrderServiceReply(const XmlNode& answer);
-// WM_APP_SERVICE_REQUIRED, which that posts to the main window.
+// Handles that message, WM_APP_SERVICE_REQUIRED, in the main window.
 void OnServiceRequired(platform::Message& message);
 
-// The service that would cure a refusal and that the account has not accepted yet. Null when there is none.
+// The service that the order was refused for, if the account has not accepted it yet. Null when there is none.
 const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType);
 
-// Applies for a service, ends it, or notes that its notice was read. Whoever has asked may be closed by the time of the
-// answer: a refusal, a silence, and `acceptedText` else are told without them.
+// Applies for a service, ends it, or notes that its notice was read. The window that calls this may close before the
+// answer: the main window reports a refusal or a silence, and otherwise `acceptedText`.
 void changeServices(const QString& request, int acceptedText = 0);

@@ -125,7 +125,7 @@ void StatusBar::setLink(Link link, bool isVerified) {
 
 void StatusBar::setDataMissing(bool missing) { missingData_->setVisible(missing); }
 
-// What changes by the clock has a fixed size: else each change would lay out and paint the main window anew.
+// The clock has a fixed size, or each change would lay out and paint the whole main window.
 void StatusBar::setClock(const QString& text, const QString& tip) {
   clock_->setText(text);
   clock_->setToolTip(tip);

@@ -1,5 +1,5 @@
-// The bar at the bottom of the main window: the link and its server on the left, then pages, the clock and what waits
-// for the user. It tells what was clicked; nothing here knows why something waits.
+// The bar at the bottom of the main window: the link and its server on the left, then pages, the clock and notices that
+// wait for the user. It only reports what was clicked.
 #pragma once
 
 #include <QStatusBar>
@@ -27,7 +27,7 @@ class StatusBar : public QStatusBar {
   void setClock(const QString& text, const QString& tip);
   void showKeyboardLocks();
 
-  // What waits for the user blinks.
+  // A waiting notice blinks.
   void setWaiting(Notice notice, bool waiting);
   bool isWaiting(Notice notice) const { return waiting_[notice]; }
   void blink();

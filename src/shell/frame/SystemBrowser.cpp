@@ -16,12 +16,12 @@ namespace {
 
 const QString kOpener = u"xdg-open"_s, kPageSchemes[] = {u"http"_s, u"https"_s};
 
-// Folders of their own in the client's home, and no hidden ones: browsers that are installed as snaps see nothing else.
+// Folders in the user's home that are not hidden: browsers that are installed as snaps can read no others.
 const QString kFolders = u"halvex-page-"_s, kPage = u"/page.html"_s;
-// By then any browser has started. That it has read the file can't be told: the desktop looks into it first.
+// Long enough for any browser to start. Nothing tells when it has read the file: the desktop reads it first.
 constexpr int kSecondsKept = 60;
 
-// Without a script, which the client may have switched off.
+// Works without scripts, which the user may have switched off.
 QByteArray pageThatLeadsTo(const QUrl& url) {
   return uR"(<!DOCTYPE html>
 <html><head><meta charset="utf-8"><title>%2</title><meta name="referrer" content="no-referrer">
@@ -36,13 +36,13 @@ void removeFolder(const QString& folder) {
   QDir().rmdir(folder);
 }
 
-// This program may end before the browser has started, and must not take the file along.
+// A process of its own removes the folder, since this program may end before the browser has read the file.
 void removeFolderLater(const QString& folder) {
   const QString script = u"exec <&- >&- 2>&-; sleep %1; rm \"$0%2\"; rmdir \"$0\""_s.arg(kSecondsKept).arg(kPage);
   QProcess::startDetached(u"sh"_s, {u"-c"_s, script, folder});
 }
 
-// The computer was switched off within that minute.
+// Removes folders that were left because the computer was switched off within that minute.
 void removeForgottenFolders() {
   for (const QFileInfo& folder : QDir::home().entryInfoList({kFolders + u'*'}, QDir::Dirs))
     if (folder.lastModified().secsTo(platform::wallNow()) > kSecondsKept) removeFolder(folder.filePath());

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The client can open the page elsewhere: a payment may wait for it.
+// Shows the address for the user to open elsewhere: a payment may wait for the page.
 class UnopenedPage : public CAlertDlg {
  public:
   explicit UnopenedPage(const QUrl& url) : url_(url) { SetText(Text::PageUnopened); }

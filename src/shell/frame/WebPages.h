@@ -9,7 +9,7 @@ class QUrl;
 // "NorlaResearchURL_TW". Nothing opens when the server has none.
 void openSettingPage(const char* setting);
 QString settingInUsersLanguage(const char* setting);
-// Opens http and https only, whoever names the address. Where no browser takes it, the user gets it to copy.
+// Opens only http and https addresses. If no browser takes one, the user gets it to copy.
 void openPage(const QUrl& url);
-// Of a page that could not be opened.
+// Shows the address of a page that could not be opened.
 void showAddress(const QUrl& url);

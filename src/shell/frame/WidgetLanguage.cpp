@@ -15,7 +15,7 @@ void WidgetLanguage::use(int language) {
   QLocale::setDefault(locale);
   QApplication::setFont(look::font(look::kSizes[0].text, QFont::Normal, look::Language(language)));
 
-  // English needs no file; a system without the others stays with it.
+  // English needs no file, and stands in for languages whose file is missing.
   texts_ = std::make_unique<QTranslator>();
   const QString folder = QLibraryInfo::path(QLibraryInfo::TranslationsPath);
   if (texts_->load(locale, QStringLiteral("qtbase"), QStringLiteral("_"), folder))

@@ -1,4 +1,4 @@
-// The letters of the program's texts, and the words that come with the widgets themselves: "Copy" and "Paste" in a
+// The font for the program's texts, and the language of the words that come with the widgets: "Copy" and "Paste" in a
 // field's menu, the days of a calendar.
 #pragma once
 

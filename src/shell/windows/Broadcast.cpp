@@ -10,8 +10,8 @@
 
 namespace {
 
-// Windows keep the order in which they lie on each other: those that go are hidden from below, since whatever is active
-// hands that on when it goes, to the topmost of those that are there by then.
+// Keeps the order in which the windows lie on each other. They are hidden from the lowest up: when the active one is
+// hidden at last, the topmost of those that stay becomes active.
 void showWindowsOfZone(const platform::MdiArea& desktop, Zone zone) {
   const std::vector<platform::MdiFrame*> frames = desktop.frames();
   const auto belongs = [&](const platform::MdiFrame* frame) {
@@ -35,7 +35,7 @@ void broadcastToChildren(const platform::MdiArea& desktop, int message, qintptr 
 }
 
 void broadcastChanges(const platform::MdiArea& desktop, const ModelChanges& changes) {
-  std::vector<QPointer<CProcessorView>> pages;  // any of them may go while others are told
+  std::vector<QPointer<CProcessorView>> pages;  // any of them may close while others are told
   for (const platform::MdiFrame* child : desktop.frames())
     if (const auto* frame = qobject_cast<const CChildFrame*>(child))
       for (CProcessorView* page : frame->GetPages()) pages.emplace_back(page);

@@ -1,4 +1,4 @@
-// Tells every window on the desktop something.
+// Sends a message or the model's changes to every window on the desktop.
 #pragma once
 
 #include <QtGlobal>
@@ -9,9 +9,9 @@ namespace platform {
 class MdiArea;
 }
 
-// Posts the message to each child frame, hidden ones included; the frame hands it to its page or pages. When the zone
-// has changed, its windows are on screen before they hear of it.
+// Posts the message to each child frame, hidden ones included; the frame hands it to its page or pages. Before a change
+// of the zone is sent, the windows of the zone are shown.
 void broadcastToChildren(const platform::MdiArea& desktop, int message, qintptr wParam = 0, qintptr lParam = 0);
 
-// Each page of each frame hears of them at once: see CProcessorView::OnModelChanged.
+// Reports the changes to each page of each frame at once: see CProcessorView::OnModelChanged.
 void broadcastChanges(const platform::MdiArea& desktop, const ModelChanges& changes);

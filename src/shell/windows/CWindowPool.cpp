@@ -39,7 +39,7 @@ CChildFrame* CWindowPool::OpenWindowAsTarget(bool makeTarget) {
   if (!target_)
     SetTargetWindow(*frame);
   else
-    targetOf(frame)->SetTarget(false);  // it may have a mark from its last time on the desktop
+    targetOf(frame)->SetTarget(false);  // it may have been marked when it was last open
   return frame;
 }
 

@@ -11,7 +11,7 @@
 
 class AIOrderRecord;
 
-// One of the forms takes the orders that are copied from outside, and shows it.
+// A form for AI orders. One of them takes the orders that are copied from other windows, and shows that.
 class AIOrderTarget {
  public:
   virtual ~AIOrderTarget() = default;
@@ -25,7 +25,7 @@ class AIOrderTarget {
 
 class CWindowPool : public WindowKeeper {
  public:
-  // Until then, nothing opens.
+  // Called once, before any window can open.
   void CreateSlotSet(int capacity, WindowKind kind) { slots_.emplace(capacity, kind); }
 
   // Null when all slots are taken; the first window then comes to the front.
@@ -40,13 +40,13 @@ class CWindowPool : public WindowKeeper {
   // Posts WM_APP_REFRESH to every window.
   void Broadcast(qintptr wParam, qintptr lParam = 0) const;
 
-  // The target, for windows that are an AIOrderTarget. `makeTarget`: unless there is one.
+  // Opens an AIOrderTarget. `makeTarget` makes it the target, unless there is one.
   CChildFrame* OpenWindowAsTarget(bool makeTarget);
   CChildFrame* target() const { return target_; }
   void SetTargetWindow(CChildFrame& frame);
-  // The latest one that is none yet; nothing while the program closes.
+  // Makes the latest other window the target. Does nothing while the program closes.
   void PickTargetWindow();
-  // Goes by the marks that reopened windows have brought with them. False when none has one.
+  // Makes the reopened window the target that was one before. False when there is none.
   bool RestoreTargetWindow();
 
  private:

@@ -13,7 +13,7 @@ bool CommandTable::isEnabled(Command command) const {
 bool CommandTable::run(Command command) {
   if (!row(command).underLock.runs && !theApp().mainFrame().IsLayoutUnlocked()) return false;
   if (isAttached(command)) {
-    const Handler handler = handlers_.at(command);  // which may attach others
+    const Handler handler = handlers_.at(command);  // a copy: it may attach others
     handler();
     return true;
   }

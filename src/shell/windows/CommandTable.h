@@ -1,5 +1,5 @@
-// Runs commands, and says what each is called, its hotkey and what forbids it. Of those that open a window this stands
-// in the window's row; all others have one in CommandRows.cpp, and whoever can do it attaches a handler:
+// Runs commands, and knows the name and the hotkey of each, and what forbids it. For commands that open a window, this
+// stands in the window's row. All others have a row in CommandRows.cpp, and a handler:
 //
 //   theApp().m_commands.attach(Command::HkHotkeys, [] { CKeystrokeView().exec(); });
 #pragma once
@@ -11,7 +11,7 @@
 
 #include "model/Zone.h"
 
-enum class Command;  // in Command.h, for whoever names one
+enum class Command;  // in Command.h
 
 struct CommandRow {
   // While the layout is locked
@@ -34,14 +34,14 @@ class CommandTable {
   using Handler = std::function<void()>;
 
   static const CommandRow& row(Command command);
-  // What a hotkey's action means in a zone. Null when it is no command there.
+  // The command that a hotkey's action runs in a zone. Null when it is no command there.
   static const CommandRow* findAction(const QString& action, Zone zone);
 
-  // Takes the place of opening the window.
+  // The handler runs in place of opening the window.
   void attach(Command command, Handler handler) { handlers_[command] = std::move(handler); }
   bool isAttached(Command command) const { return handlers_.contains(command); }
 
-  // What its menu item shows: neither the locked layout nor the zone on screen forbid it.
+  // Whether its menu entry is enabled: neither the locked layout nor the zone on screen forbids it.
   bool isEnabled(Command command) const;
   // For menus, hotkeys, links and other windows alike. False when nothing was done, as under a locked layout.
   bool run(Command command);

@@ -47,7 +47,7 @@ class Fitting {
     const int right = std::max(leastRight, hasRightColumn ? std::min(spare, kRightWidth) : kRightWidth);
     stackLeft(left);
     stack(kRightCells, desktop.width() - right, right, !hasRightColumn);
-    // What lies underneath would show through gaps.
+    // Without gaps where windows lie underneath, which would show through.
     if (hasRightColumn)
       stack(kMiddleCells, left + kFrameGap, rest - right - 2 * kFrameGap, false);
     else if (rest >= widthOf(Column(kMiddleCells).last(1), kNarrowestBook))
@@ -69,7 +69,7 @@ class Fitting {
     return atLeast;
   }
 
-  // What stretches gets its share of what the others leave, and no less than it needs while there is room for that.
+  // Fixed windows get the height that they need. The others share the rest, if possible with no less than they need.
   std::vector<int> heightsOf(Column column, int room) const {
     int shares = 0, needed = 0;
     for (const Cell& cell : column) {
@@ -112,7 +112,7 @@ class Fitting {
     }
   }
 
-  // It covers nothing there, and comes up with room for all that it shows.
+  // The window lies below the others, in the size that it needs once the user brings it up.
   void putUnderneath(const Cell& cell) {
     auto& [place, isUnderneath] = places[cell.kind];
     isUnderneath = true;
@@ -120,7 +120,7 @@ class Fitting {
     place = platform::movedInto(desktop_, place);
   }
 
-  // A narrow pad leaves room beside it, which the cash summary takes.
+  // If the pad is narrow, the cash summary stands beside it.
   void stackLeft(int width) {
     const WindowNeeds pad = needsOf(kLeftCells[0]), cash = needsOf(kLeftCells[1]);
     const int beside = pad.least.width() + kFrameGap;
@@ -132,7 +132,7 @@ class Fitting {
     places[kLeftCells[1].kind] = {{beside, padPlace.top(), width - beside, padPlace.height()}};
   }
 
-  // Quotes and holdings stay beside the pad while they are of use there: one that is half covered shows wrong prices.
+  // Quotes and holdings stay beside the pad if they are wide enough there: half covered, they would show wrong prices.
   void putBookBelowPad(int rest) {
     const int top = places[WindowKind::OrderInputHKG].place.height();
     const Column beside = Column(kMiddleCells).first(2);

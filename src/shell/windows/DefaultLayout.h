@@ -23,15 +23,15 @@ struct WindowNeeds {
 
 struct DefaultPlace {
   QRect place;
-  bool isUnderneath = false;  // there is no room for it: it lies below the others until the user calls for it
+  bool isUnderneath = false;  // no room: it lies below the others until the user brings it up
 };
 
-// Whether an order book is of use beside or below a pad of that size.
+// Whether there is room for an order book beside or below a pad of that size.
 bool hasRoomForBook(const QSize& desktop, const QSize& pad);
-// That of the zone which has this place; one that is in every zone stands for itself.
+// The zone's window for a place, which has the name of Hong Kong's window. One that is in every zone stands for itself.
 WindowKind defaultWindow(WindowKind place, Zone zone);
-// Where a window of either zone belongs, if it has a place in the default layout.
+// The place of a window of either zone. Empty when the default layout has none for it.
 std::optional<WindowKind> defaultPlaceOf(WindowKind kind);
-// `needs`: of the windows that are open. The others keep their share free.
+// `needs` are those of the open windows. Room is kept for the others.
 std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop,
                                                     const std::map<WindowKind, WindowNeeds>& needs);

@@ -21,6 +21,6 @@ class AIOrderDetailWindow {
 class PLDetailWindow {
  public:
   virtual ~PLDetailWindow() = default;
-  // Without dates, the window's own.
+  // Without dates, the window keeps its own.
   virtual void SetQuery(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to) = 0;
 };

@@ -12,9 +12,9 @@ class OpenWindows {
   void noteActive(const CChildFrame& frame);
 
   const std::vector<CChildFrame*>& frames() const { return frames_; }
-  // The one used last, else the first. Null when none is open.
+  // The window used last, else the first. Null when none is open.
   CChildFrame* GetActiveWindow() const;
-  // The one after it, round and round. Null also when the one used last has closed since.
+  // The next window after that, in a circle. Null also when the one used last has closed since.
   CChildFrame* GetNextWindow() const;
   CChildFrame* after(const CChildFrame* frame) const;
 

@@ -1,4 +1,4 @@
-// Holdings and quotes hand an instrument to the form for Hong Kong's price alerts.
+// The form for Hong Kong's price alerts, as holdings and quotes see it.
 #pragma once
 
 #include "model/InstrumentKey.h"

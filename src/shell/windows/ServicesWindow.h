@@ -1,4 +1,4 @@
-// Whoever offers the client a service leads them to where it can be applied for.
+// The window where the user can apply for services, as other windows see it.
 #pragma once
 
 class CServices;

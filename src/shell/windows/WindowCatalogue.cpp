@@ -20,7 +20,7 @@ QString fullKey(const char* family, const char* name) {
 
 void bringForward(CChildFrame& frame) {
   frame.activate();
-  if (frame.isActive()) ProgramDialog::keepClearOf(frame);  // else it has come by itself
+  if (frame.isActive()) ProgramDialog::keepClearOf(frame);  // false when it has opened by itself
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   CChildFrame* frame = entry.frame ? entry.frame(desktop, row) : new CChildFrame(desktop, row);
   frame->setPlace({kNowhere, frame->place().size()});
   if (entry.view) frame->setContent(entry.view());
-  const platform::FrameUse use(frame);  // a view may ask something on its way, and be closed meanwhile
+  const platform::FrameUse use(frame);  // a view may open a dialog as it starts, and be closed meanwhile
   if (created) created(*frame);
   for (CProcessorView* page : frame->GetPages()) {
     giveKeys(*page, row);

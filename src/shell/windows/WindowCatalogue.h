@@ -15,16 +15,16 @@
 
 class CChildFrame;
 class CProcessorView;
-enum class WindowKind;  // in WindowKind.h, for whoever names one
+enum class WindowKind;  // in WindowKind.h
 
 namespace platform {
 class MdiArea;
 }
 
 struct PadTraits {
-  bool buys = false, sells = false;          // chosen by itself as the target of this side
+  bool buys = false, sells = false;          // can become the target of this side
   std::optional<WindowKind> turnsInto = {};  // for the other side
-  bool isCycled = true;                      // the order-window hotkey comes back to it from elsewhere
+  bool isCycled = true;                      // the order-window hotkey returns to it from other windows
   bool isSmall = false;                      // so that more of them may be open
 };
 
@@ -71,7 +71,7 @@ class WindowCatalogue {
   static const WindowRow& row(WindowKind kind);
   // By the full name, "HV_W_Clock". Null for a name that this version does not know.
   static const WindowRow* findWindowKey(const QString& windowKey);
-  // From now on a saved layout knows the view as one of that kind.
+  // Sets the names under which a layout saves the view: those of that kind of window.
   static void giveKeys(CProcessorView& view, const WindowRow& row);
 
   // A window with several pages has a frame of its own; its view may then be left out.
@@ -81,13 +81,13 @@ class WindowCatalogue {
     provide(kind, [] { return new View; });
   }
 
-  // Always another window. Null when it has closed itself at once, and in a test that leaves its feature out. Whoever
-  // keeps the window hears of it by `created`, before it does anything of its own.
+  // Opens another window. Null when it has closed itself at once, or when its feature is missing, as in some tests.
+  // `created` is called before the window's first update.
   CChildFrame* open(WindowKind kind, CHalvexClientDoc document = {},
                     const std::function<void(CChildFrame&)>& created = {});
-  // For those of which there is one: the open one comes to the front.
+  // For kinds with a single window: brings the open one to the front, or opens it.
   CChildFrame* openOrRaise(WindowKind kind, const CHalvexClientDoc& document = {});
-  // The open one. Null when there is none.
+  // The open window of such a kind. Null when there is none.
   CChildFrame* find(WindowKind kind) const;
 
  private:

@@ -38,7 +38,7 @@ WindowNeeds needsOf(const CChildFrame& frame) {
 
 bool isEnlarged(const CChildFrame& frame) { return frame.GetActiveView() && frame.GetActiveView()->zoomType() > 0; }
 
-// What a window needs differs a little from one day to the next.
+// Allows small differences, since what a window needs changes a little from one day to the next.
 bool isNearly(const QRect& a, const QRect& b) {
   constexpr int kLittle = 8;
   return (a.topLeft() - b.topLeft()).manhattanLength() <= kLittle &&
@@ -51,7 +51,7 @@ WindowNeeds usualNeedsOf(const CChildFrame& frame) {
 
 constexpr int kFixedWeight = 4;  // a pad is worse to cover than a list
 
-// Those that are on the screen together with this one.
+// The windows that can be on screen together with this one.
 std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
   const auto shareAZone = [](const WindowRow& a, const WindowRow& b) {
     return a.isInEveryZone() || b.isInEveryZone() || a.zone == b.zone;
@@ -63,7 +63,7 @@ std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
   return obstacles;
 }
 
-// Whether it would show there what it is about: its title, and the beginning of its first rows.
+// Whether at least half of the window's upper left quarter is in sight there, with its title and first rows.
 bool isNoticed(const CChildFrame& frame, const QRect& place) {
   if (place.size().expandedTo(frame.smallestSize()) != place.size()) return false;
   const QRect beginning(place.topLeft(), place.size() / 2);
@@ -86,7 +86,7 @@ std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone, const 
     const auto place = defaultPlaceOf(frame.row().kind);
     if (place && frame.row().zone.value_or(zone) == zone) needs.try_emplace(*place, needsOf(frame));
   };
-  // Of several windows of a kind, the place is for one alone.
+  // One window of each kind counts: first `asked`, then those of the default layout.
   if (asked) count(*asked);
   for (const Fitted& fitted : fitted_)
     if (fitted.isOpen()) count(*fitted.frame);
@@ -99,7 +99,7 @@ std::map<WindowKind, DefaultPlace> WindowPlaces::defaultPlaces(Zone zone, const 
 
 void WindowPlaces::place(CChildFrame& frame) {
   if (gathered_) return gathered_->push_back(&frame);
-  if (takeBack(frame)) return;
+  if (returnsToDefault(frame)) return;
   const QRect sight = theDesktop().sightBesideBars();
   const auto obstacles = obstaclesTo(frame);
   if (const auto wanted = defaultPlaceOf(frame.row().kind)) {
@@ -108,7 +108,7 @@ void WindowPlaces::place(CChildFrame& frame) {
   }
   const QSize size = frame.isSizable() ? frame.place().size().boundedTo(sight.size()) : frame.place().size();
   QRect place = platform::leastCovering(size, sight, obstacles);
-  // A list that is a little lower leaves the buttons of a pad free.
+  // Moves a list down from a pad's buttons, as far as its smallest height allows.
   const int lowestTop = frame.isSizable() ? place.bottom() + 1 - frame.smallestSize().height() : place.top();
   for (const auto& [pad, weight] : obstacles) {
     const int top = pad.bottom() + 1 + platform::kFrameGap;
@@ -119,7 +119,7 @@ void WindowPlaces::place(CChildFrame& frame) {
 }
 
 void WindowPlaces::bringIntoSight(CChildFrame& frame) {
-  if (gathered_ || takeBack(frame)) return;
+  if (gathered_ || returnsToDefault(frame)) return;
   const QRect sight = theDesktop().sight(), place = frame.place(), whole = platform::movedInto(sight, place);
   if (whole != place && sight.contains(place.topLeft()))
     frame.isSizable() ? frame.setPlace(whole) : frame.adaptToContent(CChildFrame::Wholly);
@@ -160,7 +160,7 @@ void WindowPlaces::bringHome() {
     if (aside.frame && standsAside(*aside.frame)) aside.frame->giveWay(aside.frame->wanted());
 }
 
-bool WindowPlaces::takeBack(CChildFrame& frame) {
+bool WindowPlaces::returnsToDefault(CChildFrame& frame) {
   if (std::ranges::all_of(fitted_, &Fitted::isOpen)) return false;
   const auto own = std::ranges::find_if(fitted_, [&](const Fitted& fitted) {
     return !fitted.isOpen() && fitted.row == &frame.row() && fitted.place == frame.place();
@@ -177,13 +177,13 @@ bool WindowPlaces::takeBack(CChildFrame& frame) {
 void WindowPlaces::placeTogether(const std::function<void()>& open) {
   gathered_.emplace();
   open();
-  theDesktop().scrollTo({QPoint(), theDesktop().sight().size()});  // from the last that lies beyond the edge
+  theDesktop().scrollTo({QPoint(), theDesktop().sight().size()});  // a window beyond the edge may have scrolled it
   auto frames = std::exchange(gathered_, std::nullopt).value_or(std::vector<QPointer<CChildFrame>>());
   std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed(); });
 
   fitted_.clear();
   if (frames.empty())
-    // Those in every zone lie as the zone wants them that was on the screen: the other one is recognised after it.
+    // Windows in every zone lie as the zone on screen had them. It must be recognised first: so both orders are tried.
     for (const Zone zone : {Zone::HongKong, Zone::Global, Zone::HongKong})
       if (!recogniseDefault(zone, Sizes::Now)) recogniseDefault(zone, Sizes::Saved);
   std::vector<CChildFrame*> others;
@@ -198,12 +198,12 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
   fit();
   for (CChildFrame* frame : others) place(*frame);
   sight_ = theDesktop().sight();
-  drawTogether();
+  scaleIntoSight();
   theDesktop().installEventFilter(this);
 }
 
-// A layout that was saved on a larger screen: each window takes its part of this one, and keeps its home.
-void WindowPlaces::drawTogether() {
+// Fits a layout from a larger screen: each window's place is scaled to this one, and its home stays.
+void WindowPlaces::scaleIntoSight() {
   constexpr QSize kReach(2 * look::kCaption, 2 * look::kCaption);  // a scroll bar may lie there as well
   const std::vector<CChildFrame*> frames = childFrames();
   const auto isInReach = [=, this](const CChildFrame* frame) {
@@ -228,14 +228,14 @@ bool WindowPlaces::recogniseDefault(Zone zone, Sizes sizes) {
     if (!place || frame->row().zone.value_or(zone) != zone) continue;
     const bool isNow = sizes == Sizes::Now;
     if (!needs.try_emplace(*place, isNow ? needsOf(*frame) : usualNeedsOf(*frame)).second) return false;
-    // One that stretches may just have grown to what it needs.
+    // A sizable window may just have grown to what it needs, so its home counts.
     const QRect lies = isNow && !frame->isSizable() ? frame->place() : frame->home();
     found.push_back({frame, &frame->row(), usualNeedsOf(*frame), lies});
     desktop |= found.back().place;
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
   if (found.size() != places.size()) return false;
-  // One that is in every zone lies as the first of them wants it.
+  // Leaves out windows in every zone that the other zone has placed already.
   std::erase_if(found, [this](const Fitted& shared) {
     return std::ranges::any_of(fitted_, [&](const Fitted& known) { return known.frame == shared.frame; });
   });
@@ -268,7 +268,7 @@ void WindowPlaces::fitOnce() {
     if (isAside) fitted.frame->giveWay(stood);
     isNewOrder |= std::exchange(fitted.isUnderneath, given.isUnderneath) != given.isUnderneath;
   }
-  // All of them: what has room again must not stay below those that have none.
+  // Sends all of them back, so that a window with room again lies above those without.
   for (const Fitted& fitted : fitted_)
     if (isNewOrder && fitted.isOpen() && fitted.isUnderneath && !fitted.frame->isActive())
       theDesktop().sendToBack(*fitted.frame);
@@ -319,8 +319,8 @@ void WindowPlaces::makeRoom() {
     if (grown[i].place != frames[i]->place()) frames[i]->giveWay(grown[i].place);
 }
 
-// Shown again after a locked screen, a maximised window has its normal size at first. Fitted to that, some windows
-// would go under others.
+// When a locked screen is opened, a maximised window first has its normal size. Windows are fitted after a delay then:
+// at that size, some would go under others.
 bool WindowPlaces::eventFilter(QObject*, QEvent* event) {
   if (event->type() != QEvent::Resize) return false;
   const CMainFrame& window = theApp().mainFrame();

@@ -22,22 +22,22 @@ struct WindowRow;
 class WindowPlaces : public QObject, public platform::MessageTarget {
  public:
   void place(CChildFrame& frame);
-  // For one that comes back to its own place: it may have been smaller there, or the screen larger. A whole layout
-  // comes back as it was, or closer together where a window would be out of reach.
+  // Moves a reopened window into sight: it may have grown since its place was saved, or the desktop may be smaller. A
+  // whole layout keeps its places, unless some window is out of reach there: see `scaleIntoSight`.
   void bringIntoSight(CChildFrame& frame);
-  // One that has come by itself lies below the one in use. Where that would hide it, or where it would come under the
-  // mouse, it stands beside it for this time, and stays there: nothing moves under the user's hand. The next time it
-  // opens at its own place. `pointed` lay under the mouse before.
+  // Places a window that has opened by itself: below the active one or, if it would be hidden there or come under the
+  // mouse, beside it. There it stays until it closes: nothing moves under the user's hand. The next time it opens at
+  // its own place. `pointed` lay under the mouse before.
   void showBesideActive(CChildFrame& frame, const platform::MdiFrame* pointed);
   static const platform::MdiFrame* underMouse();
   bool standsAside(const CChildFrame& frame) const;
-  // The windows that `open` opens are placed when all are there, since the default layout depends on their sizes.
+  // Places the windows that `open` opens when all are there, since the default layout depends on their sizes.
   void placeTogether(const std::function<void()>& open);
-  // After a change of the desktop, of the language or of a window's size. The default layout is fitted anew, until the
-  // user changes it; in a layout of their own, windows give way to those that have grown, and come back.
-  // This comes behind whatever the windows have been told before.
+  // Called after a change of the desktop, of the language or of a window's size. Fits the default layout again, unless
+  // the user has changed it; in a layout of their own, windows give way to those that have grown, and come back. Runs
+  // after all messages that the windows have been sent before.
   void refitSoon();
-  // The default layout stands as it was opened, with its windows and no others.
+  // True while the default layout is as it was opened, with its windows and no others.
   bool isDefaultUntouched() const;
 
  protected:
@@ -48,24 +48,24 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   struct Fitted {
     QPointer<CChildFrame> frame;
     const WindowRow* row;
-    WindowNeeds usual;  // at its smallest level: the room that is kept for it while it is closed
+    WindowNeeds usual;  // at zoom level S: this room is kept for it while it is closed
     QRect place;
-    bool isUnderneath = false;  // until the user calls for it
+    bool isUnderneath = false;  // until the user brings it up
 
     bool isOpen() const;
   };
 
   std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone, const CChildFrame* asked = nullptr) const;
   bool isAsFitted() const;
-  bool isDefaultOnScreen() const;  // the other zone may have it, while this one has a layout of the user's own
-  // The default layout keeps the room of those that are closed, for when they come back to where they were. Another
-  // window may take it: then the layout is the user's own.
-  bool takeBack(CChildFrame& frame);
-  // One that was saved as it was goes on as the default layout, also on another screen, or in another language: then
-  // its forms stood there in other sizes.
+  bool isDefaultOnScreen() const;  // for one zone: the other may have a layout of the user's own
+  // True when the window returns to its place in the default layout, which is kept free while it is closed. If another
+  // window opens first, the layout is the user's own.
+  bool returnsToDefault(CChildFrame& frame);
+  // Whether the windows of a zone lie as in the default layout, which is then fitted as such. With their saved sizes,
+  // it is also recognised on another screen or in another language, where forms have other sizes now.
   enum class Sizes { Now, Saved };
   bool recogniseDefault(Zone zone, Sizes sizes);
-  void drawTogether();
+  void scaleIntoSight();
   void bringHome();
   void fit();
   void fitOnce();
@@ -75,7 +75,7 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   std::vector<Fitted> fitted_;
   struct Aside {
     QPointer<CChildFrame> frame;
-    QRect place;  // until the user moves it: that is its own one then
+    QRect place;  // when the user moves the window, it no longer stands aside
   };
   std::vector<Aside> aside_;
   QRect sight_;  // of the desktop, when windows were last fitted to it

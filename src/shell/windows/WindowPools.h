@@ -11,14 +11,14 @@ struct WindowPools {
   CWindowPool m_aiOrderInputs;
   CMultiProcessViewController m_cashSummaries;
   CWindowPool m_miniQuotes, m_oddLots, m_corvanMartQuotes, m_quotesSSE;
-  // Of Hong Kong and the global zone: set by whoever keeps them. Null in a test that leaves them out.
+  // The order pads of Hong Kong and the global zone, set by the feature that keeps them. Null in tests without it.
   WindowKeeper *m_orderPadsA = nullptr, *m_orderPadsB = nullptr;
 
   // The family that keeps the windows of this kind. Null where there is only one window.
   WindowKeeper* keeper(const WindowRow& row);
 
-  // The user has gone to this window.
+  // Called when the user activates a window.
   void NoteActiveWindow(const CChildFrame& frame);
-  // A saved layout has opened.
+  // Called when a saved layout has opened.
   void restoreTargets();
 };

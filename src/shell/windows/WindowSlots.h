@@ -11,12 +11,12 @@ class WindowSlotSet {
  public:
   WindowSlotSet(int slotCount, WindowKind kind) : kind_(kind), slots_(size_t(slotCount)) {}
 
-  // In the lowest free slot. When all are taken, the window in the first one comes to the front and the answer is null.
+  // Opens a window in the lowest free slot. Without one, the first window comes to the front, and the answer is null.
   CChildFrame* OpenWindow();
 
   WindowKind kind() const { return kind_; }
   int FirstFreeSlot() const;  // -1: none
-  // For a window that changes over from one set to another.
+  // Moves a window from one set to another.
   void put(int slot, CChildFrame& frame);
   void takeOut(const CChildFrame& frame);
 
