@@ -44,7 +44,8 @@ void AccountLogon::LogonEAccounts(const QString& hkId, const QString& hkType, co
 
 void AccountLogon::SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId,
                                    const QString& globalType) {
-  // Without an answer nobody knows whose orders the server takes: a new logon settles that.
+  // Without an answer, the accounts that the server uses are unknown. The link then counts as lost: a new logon sets
+  // them.
   app_.logon().expectAnswer();
   isSwitching_ = SendRequest(BuildEAccountSwitchLogonRequest(hkId, hkType, globalId, globalType));
 }
@@ -98,7 +99,7 @@ void AccountLogon::onSwitch(const CApiReplyData& reply) {
     isRefusal(reply) ? CAlertDlg::ShowReply(reply.element) : CAlertDlg::Show(Text::AccountSwitchFailed);
     return app_.Close();
   }
-  // While the old user's id still holds, so that the places of their windows are kept as theirs.
+  // Before the new accounts are taken over: the windows that close save their places for the old user id.
   app_.ResetSession();
   take(reply.element);
   app_.logon().RequestSettings();

@@ -12,15 +12,15 @@ class AccountLogon : public CApiProcessor {
  public:
   explicit AccountLogon(CHalvexClientApp& app) : app_(app) {}
 
-  // The accounts of this run once more, or else those that the server offers.
+  // Logs on the accounts of this run again, or requests those that the server offers.
   void logOnAgain();
   void RequestEAccounts();
   void LogonEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
   void SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
 
-  // Asked for, and not answered yet: nobody knows whose money moves now.
+  // True until the server has answered a change of accounts: which ones it uses is not known.
   bool isSwitching() const { return isSwitching_; }
-  void onLinkLost() { isSwitching_ = false; }  // the next logon is that of the accounts before
+  void onLinkLost() { isSwitching_ = false; }  // the next logon takes the former accounts again
 
   void OnApiReply(const CApiReplyData& reply) override;
 

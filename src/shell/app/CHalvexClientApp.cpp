@@ -229,13 +229,13 @@ void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
 void CHalvexClientApp::onAnswered(const QStringList& unanswered) { m_logon->onAnswered(unanswered); }
 
 void CHalvexClientApp::ForceLogoff(int textId) {
-  if (std::exchange(m_bForcedOff, true)) return;  // they are reading why
+  if (std::exchange(m_bForcedOff, true)) return;  // the reason is shown already
   qInfo() << "The user is logged off:" << m_textTable.GetText(unsigned(textId), 0);
   if (!m_bClosing) {
     CAlertDlg alert;
     const QString unfinished = m_pMainFrame->unfinishedWork();
     alert.SetPlainText((textOf(textId) + u'\n' + unfinished).trimmed());
-    alert.m_nAutoCloseSeconds = unfinished.isEmpty() ? 15 : 0;  // else they must have read it
+    alert.m_nAutoCloseSeconds = unfinished.isEmpty() ? 15 : 0;  // unfinished work stays until it has been read
     alert.DoModal();
   }
   Close();

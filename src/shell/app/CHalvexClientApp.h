@@ -45,10 +45,10 @@ class CHalvexClientApp : public CApiProcessor,
 
   // Reads the switches. False: the program has changed its version and must be started anew.
   bool InitInstance(const QStringList& arguments);
-  // Leads into a session. False when the user has changed their mind.
+  // Runs the logon dialog. False when the user has closed it.
   bool RunLogonDialog();
-  // The way out, from anywhere: see CMainFrame::PostClose. After `RestartWith`, the program starts again, with the
-  // switches that the user has given it as well.
+  // Closes the program, from anywhere: see CMainFrame::PostClose. After `RestartWith` it starts again, also with the
+  // switches that the user has given it.
   void Close();
   void RestartWith(const QStringList& arguments);
   const std::optional<QStringList>& restartArguments() const { return m_restartArguments; }
@@ -68,27 +68,27 @@ class CHalvexClientApp : public CApiProcessor,
   SessionControl& session() { return *m_session; }
   void setSession(std::unique_ptr<SessionControl> session);
 
-  // The way into it, for its dialogs: see LogonChain and AccountLogon.
+  // Steps of the logon, for its dialogs: see LogonChain and AccountLogon.
   void RequestPasswordPolicy();
   void StopApiThread();
   void RequestEAccounts();
   void LogonEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
   void SwitchEAccounts(const QString& hkId, const QString& hkType, const QString& globalId, const QString& globalType);
-  // As the server writes it; empty: the time known so far stays.
+  // `time` is the server's text. An empty one keeps the known time.
   void SetLastPinVerification(const QString& time);
-  // What the server offers, and what the session works with.
+  // The accounts that the server offers, and those that the session works with.
   const std::vector<CEAccount>& GetHKEAccountList() const;
   const std::vector<CEAccount>& GetGlobalEAccountList() const;
   const std::vector<CEAccount>& GetEAccountList() const;
   std::vector<const CEAccount*> GetEAccounts() const override;
-  // Before other accounts take over: closes all windows and forgets their data.
+  // Called before a change of accounts: closes all windows and forgets their data.
   void ResetSession();
 
   // Requests. Windows send theirs by CApiProcessor::SendRequest.
   // False while the trading link is down: nothing is sent then.
   bool isConnected() const { return gate() && gate()->isConnected(); }
   const std::optional<QSslCertificate>& serverCertificate() const;
-  // From now on the processor hears pushes, too.
+  // Sends pushes to the processor, too, until it is gone.
   void RegisterProcessor(const CApiProcessor& listener) { m_router.RegisterProcessor(listener); }
   // Keeps a quiet link open.
   void Heartbeat();
@@ -120,20 +120,20 @@ class CHalvexClientApp : public CApiProcessor,
   FeatureSet m_features;
 
   QString m_strUserID;      // empty before the accounts have logged on
-  bool m_bClosing = false;  // windows that close now neither save their places nor hand on what they were
+  bool m_bClosing = false;  // closing windows then neither save their places nor pass on what they were
   bool m_bReloadingLayout = false;
-  bool m_bForcedOff = false;  // the session has ended without the user's wish: the way out asks nothing
+  bool m_bForcedOff = false;  // the session has ended without the user's wish: the program closes without a question
   bool m_bClearSettingsOnLogon = false;
   int m_nUserLevel = 0;  // 0 to 2
   bool m_bOddLotAccount = false;
-  bool USQuoteDelay = false;    // as the server has last said: the client sees US prices late
+  bool USQuoteDelay = false;    // the server's last answer: the client sees US prices late
   bool USQuoteRenewal = false;  // and their real-time US quotes are about to end
   TimeValue m_tLastLogon = 0;   // the last time that the PIN was right
 
  protected:
   qintptr onMessage(platform::Message& message) override;
 
-  // What the model tells
+  // Events of the model
   void onSettingsLoaded() override;
   void onSettingsRefused(const CApiReplyData& reply) override;
   void onChangesRefused(const CApiReplyData& reply) override;
@@ -165,5 +165,5 @@ class CHalvexClientApp : public CApiProcessor,
   std::optional<QStringList> m_restartArguments;
 };
 
-// The one there is. main() makes it; tests have a ShellFixture.
+// The application. main() creates it; in tests, a ShellFixture does.
 CHalvexClientApp& theApp();

@@ -6,7 +6,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// What follows the switch, when all of it is digits; else 0.
+// The number after the switch; 0 when anything but digits follows.
 int numberAfter(QStringView token, QStringView name) {
   const QStringView rest = token.mid(name.size());
   const bool isNumber = std::ranges::all_of(rest, [](QChar c) { return c >= u'0' && c <= u'9'; });
@@ -15,12 +15,12 @@ int numberAfter(QStringView token, QStringView name) {
 
 struct Rule {
   QStringView name;
-  bool isWhole;  // or the name may stand anywhere in the word
+  bool isWhole;  // false: the name may stand anywhere in the word
   void (*apply)(CommandLineSwitches&, QStringView token);
   bool isForOneStart = false;
 };
 
-// The first that fits a word wins.
+// The first row that fits a word applies.
 const Rule rules[] = {
     {u"-REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }, true},
     {u"/REP", true, [](auto& s, auto) { s.m_bReplaceUpdate = true; }, true},

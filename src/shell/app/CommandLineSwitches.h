@@ -1,4 +1,4 @@
-// What the program was told when it was started. `halvex -u -qt4 -l`; letters in any case, "/" for "-" where noted.
+// The switches that the program was started with. `halvex -u -qt4 -l`; letters in any case, "/" for "-" where noted.
 #pragma once
 
 #include <QStringList>
@@ -18,7 +18,7 @@ struct CommandLineSwitches {
   bool appliesUpdate = false;     // -U: a downloaded version takes this program's place first
   bool forgetsSettings = false;   // "CLEAN" anywhere: logon preferences and servers start anew
 
-  QStringList lasting;  // those that hold for the next start, too: all but -REP, -U and "CLEAN"
+  QStringList lasting;  // switches that also apply after a restart: all but -REP, -U and "CLEAN"
 
   // Without the program's own name.
   static CommandLineSwitches parse(const QStringList& arguments);

@@ -19,7 +19,7 @@ void FeatureSet::stopThreads() {
 }
 
 void FeatureSet::clear() {
-  // Out of the list first: one that ends may still look for another.
+  // Removed from the list before it is destroyed: a feature that ends may still look for another one.
   while (!kept_.empty()) {
     const std::unique_ptr<Feature> last = std::move(kept_.back());
     kept_.pop_back();

@@ -17,16 +17,17 @@ class Feature {
  public:
   virtual ~Feature() = default;
 
-  // The user's settings and data are there, and the windows open next. Loading them again after a lost link is no new
-  // session.
+  // Called when the user's settings and data are there, before the windows open. Not when they are loaded again after a
+  // lost link.
   virtual void onSessionStart() {}
-  // Other accounts take over, and all windows are closed; or the program ends, and they may still be open.
+  // Called when other accounts take over, and all windows are closed; or when the program ends, and they may still be
+  // open.
   virtual void onSessionEnd() {}
-  // The program ends: whatever runs on a thread of its own stops now.
+  // Called when the program ends: threads of the feature must stop now.
   virtual void onStopThreads() {}
 };
 
-// They outlive all windows. What ends is told to them in the reverse order of their keeping.
+// Keeps the features until all windows are gone. The end of a session or of the program is reported in reverse order.
 class FeatureSet {
  public:
   ~FeatureSet() { clear(); }
@@ -35,14 +36,14 @@ class FeatureSet {
   Kept& keep(Arguments&&... arguments) {
     return static_cast<Kept&>(*kept_.emplace_back(std::make_unique<Kept>(std::forward<Arguments>(arguments)...)));
   }
-  // By its class, or by an interface that it implements. Null when there is none.
+  // Finds a feature by its class, or by an interface that it implements. Null when there is none.
   template <class Wanted>
   Wanted* find() const {
     for (const auto& feature : kept_)
       if (auto* wanted = dynamic_cast<Wanted*>(feature.get())) return wanted;
     return nullptr;
   }
-  // For the windows of the feature that has kept it.
+  // For the feature's own windows, which can rely on it.
   template <class Wanted>
   Wanted& get() const {
     Wanted* wanted = find<Wanted>();

@@ -1,5 +1,5 @@
-// The columns that an early version kept on this computer would come back after the default layout has been loaded.
-// These drop them, for the trading accounts of both zones.
+// Drops the columns that an early version has kept on this computer, for the trading accounts of both zones. They would
+// come back after the default layout has been loaded.
 #pragma once
 
 class CAccountStorage;

@@ -23,7 +23,7 @@ const QString openWindowList = u"HV_W_Wnd"_s;
 const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s,       u"HV_COL_OrdBkGlobal"_s, u"HV_COL_InstBal"_s,
                                     u"HV_COL_InstBalGlobal"_s, u"HV_COL_TriggerPx"_s,   u"HV_COL_TriggerPxGlobal"_s};
 
-// The places are left empty: they are fitted to the desktop as the windows open.
+// An empty place: it is fitted to the desktop when the window opens.
 constexpr char kNoPlace[] = "0,0,0,0;";
 constexpr struct {
   WindowKind kind;  // of Hong Kong, or its global twin
@@ -32,16 +32,16 @@ constexpr struct {
                      {WindowKind::AdditionalServicesView}, {WindowKind::OrderBookHKG, "0;S"},
                      {WindowKind::InstrumentBalanceView},  {WindowKind::TriggerPriceView},
                      {WindowKind::CashSummaryView, "0;S"}, {WindowKind::OrderInputHKG, "0;Y;Y;N;N;N;N;N;N;N"}};
-// The alert report is narrow here: what tells an alert comes first, then the button that acknowledges it.
+// The alert report is narrow in this layout: its main columns come first, then the button that acknowledges an alert.
 constexpr char kReportColumns[] =
     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,74;Col_4,10,100;Col_5,9,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
     "Col_9,8,100;Col_10,11,150;";
-// There it has no trigger session.
+// The global report has no trigger session.
 constexpr char kGlobalReportColumns[] =
     "Col_0,1,70;Col_1,2,140;Col_2,5,110;Col_3,6,80;Col_4,9,100;Col_5,8,96;Col_6,3,66;Col_7,4,110;Col_8,7,80;"
     "Col_9,10,150;";
 
-// Which accounts trade where comes with the exchanges, and may be refused or late.
+// Known once the list of exchanges has come, which may be refused or late.
 bool areZonesKnown(const CSystemStorage& system) {
   return !system.GetZoneAccountTypes(Zone::HongKong).isEmpty() || !system.GetZoneAccountTypes(Zone::Global).isEmpty();
 }
@@ -58,7 +58,7 @@ struct FirstWindow {
   QLatin1String state;
 };
 
-// In each zone where the client trades.
+// The windows of the default layout, in each zone where the user trades.
 std::vector<FirstWindow> firstWindows() {
   const TradingRights rights = rightsOf(theApp().m_mainStorage.accounts);
   std::vector<FirstWindow> windows;
@@ -164,7 +164,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   if (m_bLayoutOpened && !again) return frame.RefreshLanguage();
   const CAccountStorage& accounts = app_.m_mainStorage.accounts;
   const TradingRights rights = rightsOf(accounts);
-  if (!m_bLayoutOpened) frame.SetZoneAccess(rights.hk, rights.global, rights.options);  // else the user is in a zone
+  if (!m_bLayoutOpened) frame.SetZoneAccess(rights.hk, rights.global, rights.options);  // later, the user's zone stays
   isWaiting_ = !areZonesKnown(app_.m_mainStorage.system);
   if (isWaiting_) {
     m_bLayoutOpened = false;
@@ -174,17 +174,17 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
-  // The first layout begins with what may be covered, where there is no room for all.
+  // The default layout lists the windows that may be covered first, where there is no room for all.
   if (saved == firstWindowList()) std::ranges::reverse(keys);
-  // They lie as the user has left them, though they open by themselves: all below a window that was opened while the
-  // data were on their way, which keeps the keyboard.
+  // Windows keep their saved order, although they open by themselves. All open below a window that the user has opened
+  // while the data loaded, which keeps the keyboard.
   const platform::Turn turn(frame.desktop().activeFrame() ? platform::Turn::Others : platform::Turn::User);
   const platform::KeyboardStays stays;
   places_.placeTogether([&] { openWindows(keys, rights); });
   app_.restoreTargets();
 
   frame.BroadcastZoneSwitch();
-  // The first key begins an order, whatever window was used last.
+  // The keyboard goes to the order pad, whatever window was active when the layout was saved.
   if (CChildFrame* pad = platform::isUserActing() ? orderPadInSight(frame.GetZone()) : nullptr) {
     pad->activate();
     ProgramDialog::keepClearOf(*pad);
@@ -196,7 +196,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   if (!std::exchange(m_bLayoutOpened, true)) frame.onLayoutOpened();
 }
 
-// The list begins with the topmost window, which has to come last.
+// Opens the windows in reverse order: the first of the list lies on top, so it comes last.
 void LayoutKeeper::openWindows(const QStringList& keys, const TradingRights& rights) {
   kept_.clear();
   for (auto key = keys.rbegin(); key != keys.rend(); ++key) {

@@ -15,32 +15,32 @@ class LayoutKeeper {
  public:
   explicit LayoutKeeper(CHalvexClientApp& app) : app_(app) {}
 
-  // `again`: also when the windows have been opened before. Without it, a second call only renews their texts.
-  // Waits while the server has not told in which zones the accounts trade: no window could open, and an empty desktop
-  // would be saved in the place of the user's.
+  // `again` also reopens windows that are open; without it, a second call only renews their texts. Waits until the
+  // server has told in which zones the accounts trade: before that no window could open, and an empty desktop would be
+  // saved in place of the user's.
   void OnOpenLayout(bool again);
   bool isWaiting() const { return isWaiting_; }
-  // A first layout in the place of the user's. The server learns of it only when they save it.
+  // Puts the default layout in place of the user's. The server gets it only when the user saves it.
   void GetDefaultLayout();
-  // That one again, to look at: the user's own comes back with loadSaved, until the new one has been saved.
+  // Puts the default layout on trial: `loadSaved` brings the user's own back, unless the new one has been saved.
   void loadDefault();
   void loadSaved();
-  // Before the desktop is saved: after loadDefault, the server forgets all places and columns that it has.
+  // Called before the desktop is saved: after `loadDefault`, the server first deletes all its places and columns.
   void replaceSaved();
-  // Saved by the way, it would take the place of the user's own.
+  // True while the default layout is an unchanged trial: logging out then proposes to keep the user's own.
   bool isOnlyLookedAt() const { return trial_ && places_.isDefaultUntouched(); }
-  // Of a window that closes: where it comes back. Goes to the server with the next save, but not from a default layout
-  // that is only looked at.
+  // Notes the place of a window that closes. It goes to the server with the next save; from a trial, only if that is
+  // saved.
   void note(const QString& setting, const QString& value);
-  // The next session opens its own.
+  // Called at the end of a session: the next one opens its own layout.
   void forget();
-  // Until then the desktop is empty, and must not be saved in the place of the user's.
+  // False while the desktop is still empty: it must not be saved in place of the user's.
   bool isOpen() const { return m_bLayoutOpened; }
 
-  // Whether it will open a page of the web.
+  // Whether the layout contains a web page.
   bool hasWebPage() const;
-  // Windows of the saved layout that this version does not know, or that the accounts don't admit at the moment, by
-  // their keys. They are saved with the others.
+  // The keys of saved windows that this version does not know, or that the accounts don't admit at the moment. They are
+  // saved again with the others.
   const QStringList& keptKeys() const { return kept_; }
 
   WindowPlaces& places() { return places_; }
@@ -52,7 +52,7 @@ class LayoutKeeper {
   bool m_bLayoutOpened = false;
   bool isWaiting_ = false;
   QStringList kept_;
-  // While the default layout is looked at, and has not been saved.
+  // Set while the default layout is on trial.
   struct Trial {
     QHash<QString, QString> ownColumns, noted;
   };

@@ -29,7 +29,7 @@ namespace {
 constexpr auto longestAnswer = 30s;
 const QString passwordPolicy = u"EService_Password_Policy"_s;
 
-// The server is there, but not the one that it should be.
+// A server has answered, but could not prove that it is the right one.
 bool isUntrusted(LinkFailure why) {
   switch (why) {
     case LinkFailure::HandshakeFailed:
@@ -91,7 +91,7 @@ void LogonChain::OnConnected() {
   // After a lost link the windows stay, and take the fresh data as they come.
   app_.m_mainStorage.Clear();
   app_.m_mainStorage.tellChanges();
-  missing_.repaintLists();  // an order that still stood there could not be cancelled
+  missing_.repaintLists();  // an order that is still shown could not be cancelled
   app_.link().logOn(*app_.m_pLogonInfo);
   expectAnswer();
 }
@@ -108,7 +108,7 @@ void LogonChain::onAccepted(const VerifiedLogon& logon) {
   app_.SetLastPinVerification(logon.PINLastVerifyDateTime);
   info.SavePreferences();
   if (info.PinState == u"2" || info.PinState == u"3") return RequestPasswordPolicy();
-  app_.session().endPinChange();  // it was done before the link broke
+  app_.session().endPinChange();  // the PIN was changed before the link broke
   app_.accounts().logOnAgain();
 }
 
@@ -117,15 +117,15 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
   StopApiThread();
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   const LogonRefusal refusal = LogonRefusal::read(code, answer);
-  // The user has changed their PIN, and its answer went with the link.
+  // The user has changed their PIN, but the answer was lost with the link: tries the new one.
   if (refusal.kind == LogonRefusal::WrongPin && app_.m_pLogonInfo->takeNewPin()) return OnConnectRequest();
   if (app_.session().onLogonRefused(refusal)) return;
-  // No dialog is there to try again with: the user hears why, and may connect anew.
+  // Without a dialog that could try again, the reason is shown, and the user may reconnect.
   CAlertDlg alert;
   alert.SetPlainText(refusal.sentence);
   alert.DoModal();
   if (refusal.kind != LogonRefusal::WrongPin) return offerToReconnect(false, LinkFailure::None);
-  // It was changed elsewhere. The same one again would only lock the user out: the program asks for it anew.
+  // The PIN was changed elsewhere. The old one again could lock the user out: the program restarts and asks for it.
   app_.m_bForcedOff = true;
   app_.RestartWith({});
 }
@@ -136,7 +136,7 @@ void LogonChain::OnConnectionLost(bool wasLost, LinkFailure why) {
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Lost);
   if (app_.m_bForcedOff || app_.m_bClosing) return;
   broadcastToChildren(app_.mainFrame().desktop(), WM_APP_API_DISCONNECTED);
-  // What has become of their money is told first: the way to a new link would cover it.
+  // Reports unanswered orders and payments first: the reconnect dialog would cover that message.
   platform::send(app_.mainFrame().targetId(), WM_APP_API_DISCONNECTED);
   if (app_.m_bForcedOff || app_.m_bClosing) return;
   if (app_.session().onRegistrationLinkLost()) return;
@@ -159,7 +159,7 @@ void LogonChain::giveUp() {
 }
 
 void LogonChain::expectAnswer() {
-  // A message, since it leads to a dialog.
+  // By a message, since it opens a dialog.
   patience_.startOnce(longestAnswer, [this] { platform::post(app_.targetId(), WM_APP_API_DISCONNECTED); });
 }
 
@@ -186,18 +186,18 @@ void LogonChain::OnApiReply(const CApiReplyData& reply) {
   replies.handle(*this, reply);
 }
 
-// A server that does not tell its rules still applies them: the dialog goes by its own then.
+// Without the server's rules, the dialog uses its own.
 void LogonChain::onPasswordPolicy(const CApiReplyData& reply) {
   answerCame();
   endEntrance();
   app_.session().endPinChange();
   const bool isFirst = app_.m_pLogonInfo->PinState == u"2";
   const bool isDone = app_.session().changePin(reply.element.attr("SettingValue"), isFirst);
-  // With a new PIN the user logs on anew.
+  // After a change, the user logs on with the new PIN.
   if (!isDone || app_.m_bForcedOff) giveUp();
 }
 
-// The link can be lost and made anew while the notice stands: the logon and the user's answer come in either order.
+// The link can be lost and restored while the risk notice is open: so the logon may come after the user's answer.
 void LogonChain::OnLogonAccepted() {
   areAccountsLoggedOn_ = true;
   if (risks_ == Risks::Accepted) return load();
@@ -224,9 +224,9 @@ void LogonChain::RequestSettings() {
   app_.m_mainStorage.RequestAll(app_.GetUserID());
 }
 
-// Without the accounts and their settings there is no desktop. False when the user gives up, or when a new logon has
-// taken over meanwhile.
-bool LogonChain::triesAgain(const QString& reason) {
+// Asks whether to try again, since there is no desktop without the accounts and their settings. False when the user
+// gives up, or when the link was lost meanwhile.
+bool LogonChain::asksToRetry(const QString& reason) {
   CMessageDlg question;
   question.SetTitleAndText(Text::ProductName, (reason + u'\n' + textOf(Text::SettingsNotLoaded)).trimmed());
   question.m_bWarningIcon = true;
@@ -238,7 +238,7 @@ bool LogonChain::triesAgain(const QString& reason) {
 
 void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
   answerCame();
-  if (!triesAgain(serverErrorText(reply.element)) || hasSettings_) return;
+  if (!asksToRetry(serverErrorText(reply.element)) || hasSettings_) return;
   expectAnswer();
   app_.m_mainStorage.settings.request();
 }
@@ -268,7 +268,7 @@ bool LogonChain::isLoading() const { return areAccountsLoggedOn_ && !app_.layout
 
 void LogonChain::onLoaded() {
   if (areAccountsLoggedOn_ && app_.m_mainStorage.accounts.GetAccountTypes().empty()) {
-    if (triesAgain({}) && !hasData_) app_.m_mainStorage.RequestAll(app_.GetUserID());
+    if (asksToRetry({}) && !hasData_) app_.m_mainStorage.RequestAll(app_.GetUserID());
     return;
   }
   hasData_ = true;

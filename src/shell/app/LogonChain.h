@@ -1,6 +1,5 @@
-// The way from the logon dialog to a session: connect, log on, change the PIN where it is due, log the accounts on (see
-// AccountLogon), show the risk notice, and load the settings. After a lost link the same way leads back, without the
-// dialogs.
+// The steps from the logon dialog to a session: connect, log on, change the PIN if it is due, log the accounts on (see
+// AccountLogon), show the risk notice, and load the settings. After a lost link the same steps run without the dialogs.
 #pragma once
 
 #include "net/ApiClientEvent.h"
@@ -14,43 +13,43 @@ class LogonChain : public CApiProcessor {
  public:
   explicit LogonChain(CHalvexClientApp& app) : app_(app), missing_(app) {}
 
-  // The dialogs have filled the logon record.
+  // Called when a dialog has filled in the logon record.
   void OnConnectRequest();
   void OnShowSSORegister();
   void RequestPasswordPolicy();
   void StopApiThread();
-  // `wasLost`: it stood before.
+  // `wasLost`: there was a connection before.
   void OnConnectionLost(bool wasLost, LinkFailure why);
 
   // The server has refused the logon, or a step that belongs to it.
   void OnDisconnect(const QString& code, const XmlNode& answer);
-  // There will be no session. The program ends, and asks nothing: there is no desktop to save or to go back to.
+  // Closes the program without a question: there will be no session, so there is no desktop to save.
   void giveUp();
 
-  // What the link says, replies and pushes excepted.
+  // Events of the link, except replies and pushes.
   void onLinkEvent(const ApiClientEvent& event);
   void OnApiReply(const CApiReplyData& reply) override;
 
-  // The accounts have logged on.
+  // Called when the accounts have logged on.
   void OnLogonAccepted();
   void RequestSettings();
   void onSettingsRefused(const CApiReplyData& reply);
   void OnSettingsLoaded();
   void onLoaded();
   void onAnswered(const QStringList& unanswered);
-  // Between the logon and the desktop of the user.
+  // True between the logon and the opening of the user's desktop.
   bool isLoading() const;
   MissingData& missingData() { return missing_; }
 
-  // The server owes an answer; when it says nothing at all for too long, the link counts as lost.
+  // Begins to wait for an answer. If the server sends nothing at all for 30 s, the link counts as lost.
   void expectAnswer();
   void answerCame() { patience_.stop(); }
-  // Of every answer, this one or another.
+  // Called for every answer: restarts the time of a running wait.
   void onSignOfLife() {
     if (patience_.isActive()) expectAnswer();
   }
 
-  // What the user sees next is there: the logon dialog or the registration has done its work.
+  // Closes the logon and registration dialogs, since the next window is on screen.
   void endEntrance();
 
  private:
@@ -59,7 +58,7 @@ class LogonChain : public CApiProcessor {
   void onAccepted(const VerifiedLogon& logon);
   void onPasswordPolicy(const CApiReplyData& reply);
   void load();
-  bool triesAgain(const QString& reason);
+  bool asksToRetry(const QString& reason);
   void onCalendar(const CApiReplyData& reply);
   void openDesktop();
   void sayWhatIsAwaited();
@@ -67,9 +66,9 @@ class LogonChain : public CApiProcessor {
   CHalvexClientApp& app_;
   MissingData missing_;
   platform::Timer patience_;
-  platform::Timer slowness_;  // runs while the user looks at a desktop without windows
-  enum class Risks { NotShown, Shown, Accepted } risks_ = Risks::NotShown;  // once in a run
-  bool isEstablished_ = false;        // the main window has been shown, and stays whatever happens to the link
+  platform::Timer slowness_;  // runs while the desktop is visible and still empty
+  enum class Risks { NotShown, Shown, Accepted } risks_ = Risks::NotShown;  // once per run
+  bool isEstablished_ = false;        // the main window has been shown, and stays when the link is lost
   bool areAccountsLoggedOn_ = false;  // on this connection
   bool hasSettings_ = false, hasData_ = false;  // of this load
   bool arePoolsReady_ = false;

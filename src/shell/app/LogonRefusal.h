@@ -6,7 +6,7 @@
 class XmlNode;
 
 struct LogonRefusal {
-  // `code` is the server's own, and a key of the error table where it has a text. The answer may be null.
+  // `code` is the server's own; the error table has a text for most. The answer may be null.
   static LogonRefusal read(const QString& code, const XmlNode& answer);
 
   enum Kind { Explained, WrongPin, Unexplained };

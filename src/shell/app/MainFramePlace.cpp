@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int shownMaximised = 3;  // as other versions of the program write it; everything else is shown as it was
+constexpr int shownMaximised = 3;  // in saved layouts; all other values mean a normal window
 
 // Title bar and border, whose sizes are not known before the window has been shown.
 constexpr QMargins kSystemFrame{4, 32, 4, 4};
@@ -32,7 +32,7 @@ QRect nearestScreen(const QRect& place) {
 void showMainFrame(QWidget& frame, const CAccountStorage& settings) {
   const CAccountSettings* saved = settings.GetSetting(QStringLiteral("HV_POS_MnFrm"));
   const LayoutEntry entry = saved ? LayoutEntry::parse(saved->SettingValue) : LayoutEntry();
-  // Also for one that fills the screen: this is where it goes when it no longer does.
+  // A maximised window gets this place, too, for when it is restored.
   const QRect wanted = entry.place.isEmpty() ? frame.geometry() : entry.place;
   const QRect screen = nearestScreen(wanted).marginsRemoved(kSystemFrame);
   frame.setGeometry(platform::movedInto(screen, {wanted.topLeft(), wanted.size().boundedTo(screen.size())}));

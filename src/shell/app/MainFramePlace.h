@@ -4,5 +4,5 @@
 class CAccountStorage;
 class QWidget;
 
-// Where it stood when the user last saved the layout; without that it fills the screen.
+// Shows the main window where it stood when the layout was saved; without a saved place, maximised.
 void showMainFrame(QWidget& frame, const CAccountStorage& settings);

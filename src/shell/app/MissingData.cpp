@@ -18,7 +18,7 @@
 
 namespace {
 
-// What the user knows them by. 0: nothing on the screen depends on it.
+// The names that users know the data by. 0: nothing on the screen depends on it.
 constexpr struct {
   const char* request;
   int text;
@@ -36,7 +36,7 @@ constexpr struct {
     {"NEW_VERSION_GET_INFO", 0},
 };
 
-// Whatever else the model asks for is a detail of something.
+// Other requests of the model are for details.
 int textOfMissing(const QString& request) {
   for (const auto& needed : kNeededAnswers)
     if (request == QLatin1String(needed.request)) return needed.text;
@@ -68,7 +68,7 @@ void MissingData::note(const CApiReplyData& reply) {
     areListsNew_ |= come.mapped().text == Text::MissingDetails;
     return tell();
   }
-  // Windows tell what else they are refused, and a single record is also refused when there is none.
+  // Windows report their own refusals. And a request for a single record is also refused when there is none.
   const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
   const int text = textOfMissing(request.name());
   const bool isToldByWindows = text == Text::MissingDetails || text == Text::MissingAlerts;
@@ -77,7 +77,7 @@ void MissingData::note(const CApiReplyData& reply) {
   tell();
 }
 
-// One of an account's cash tells all that its list would have.
+// This push has all data of the account's portfolio, so that is no longer missing.
 void MissingData::notePush(const CApiReplyData& push) {
   if (push.API != u"PUSH_CSH_ALL") return;
   const XmlNode& cash = push.element;
@@ -94,7 +94,7 @@ void MissingData::add(const QString& request) {
     hasNews_ |= missing_.insert_or_assign(keyOf(element), Missing{text, request}).second;
 }
 
-// The rest comes by a message: this may run while a reply is handed out, or before the windows have opened.
+// The dialog comes by a message: this may run while a reply is being delivered, or before the windows have opened.
 void MissingData::tell() {
   if (app_.m_mainStorage.isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
@@ -102,16 +102,16 @@ void MissingData::tell() {
   if (hasNews_ || areListsNew_) platform::post(targetId(), 1);
 }
 
-// Those that are empty say why, and paint that by themselves: an update of the frame does not reach them.
+// Repaints each list, since an update of the frame does not: an empty list explains why it is empty.
 void MissingData::repaintLists() const {
   for (QAbstractItemView* list : app_.mainFrame().findChildren<QAbstractItemView*>()) {
     list->viewport()->update();
-    if (auto* grid = qobject_cast<GridView*>(list)) grid->whyIncomplete();  // also one that is hidden tells its totals
+    if (auto* grid = qobject_cast<GridView*>(list)) grid->whyIncomplete();  // a hidden one needs this for its totals
   }
 }
 
 qintptr MissingData::onMessage(platform::Message&) {
-  // Windows offer order types and the like to choose from, and may have found none till now.
+  // Renews all windows: their lists of order types and the like may have been empty until now.
   if (std::exchange(areListsNew_, false)) {
     readUserLevel(app_);
     app_.mainFrame().RefreshLanguage();
@@ -123,7 +123,7 @@ qintptr MissingData::onMessage(platform::Message&) {
 void MissingData::offerToAskAgain() {
   if (app_.m_bClosing || std::exchange(isOffering_, true)) return;
   bool isWanted = false;
-  // Again for what has gone missing while the user was reading.
+  // Asks again if more data went missing while the question was open.
   do {
     hasNews_ = false;
     std::set<int> texts;
@@ -142,7 +142,7 @@ void MissingData::offerToAskAgain() {
   if (isWanted) askAgain();
 }
 
-// All that belongs to the accounts: without the reports, the lists that did come are old by now.
+// Requests all data of the accounts: without pushes, the lists that did come are out of date.
 void MissingData::askAgain() {
   if (app_.m_mainStorage.isAwaiting()) return;
   if (!app_.isConnected()) return CAlertDlg::Show(Text::NotConnected);

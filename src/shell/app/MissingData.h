@@ -1,6 +1,6 @@
-// What the windows show and the server has not given: it has refused a list, left it without an answer, or answered so
-// that nobody can read it. An empty list must not pass for a loaded one: the user is told once of each, and the status
-// bar says so until it has come.
+// The data that windows show and the server has not delivered: it has refused a list, not answered, or sent an answer
+// that can't be read. So that an empty list does not pass for a loaded one, the user is told once of each, and the
+// status bar shows it until the data have come.
 #pragma once
 
 #include <QStringList>
@@ -18,21 +18,21 @@ class MissingData : private platform::MessageTarget {
  public:
   explicit MissingData(CHalvexClientApp& app) : app_(app) {}
 
-  // Of every reply, whoever has asked.
+  // Called for every reply, whichever object has asked.
   void note(const CApiReplyData& reply);
   void notePush(const CApiReplyData& push);
   void noteUnanswered(const QStringList& requests);
-  // Not while answers are awaited: what is missing then is told together.
+  // Reports what is missing, once no more answers are awaited: then all of it is reported together.
   void tell();
-  // Says what is missing, and asks the server again if the user wants.
+  // Shows what is missing, and requests it again if the user wants.
   void offerToAskAgain();
 
-  // What the server has been asked for and not given yet, a line each; empty when the user knows none of it.
+  // The requested data that have not come yet, a line each. Empty when the user knows none of them by name.
   QString awaited() const;
-  // Of an account's list: that it is still on its way, or has not come. Empty: what the model has is all there is.
+  // Whether an account's list is still loading or has not come, as a text. Empty when the model has all of it.
   QString whyIncomplete(const char* request, const QString& accountId, const QString& accountType) const;
 
-  // After the model has changed without a word of the server.
+  // Called after the model has changed without a reply or push.
   void repaintLists() const;
 
  private:
@@ -45,13 +45,13 @@ class MissingData : private platform::MessageTarget {
     int text;
     QString request;
   };
-  std::map<QStringList, Missing> missing_;  // by the request's name and its account
+  std::map<QStringList, Missing> missing_;  // by the request's name and account
   bool hasNews_ = false;
   bool isOffering_ = false;
-  bool areListsNew_ = false;  // once they have come
+  bool areListsNew_ = false;  // windows must read their lists of choices again
 };
 
-// The list says so itself, until the answer to this request about the account has come: in place of its rows, or below
-// those that have come by themselves. After that, an empty one says that there is nothing, or `whyNone`.
+// Has an empty list explain itself: that it is loading or has not come, until the answer to this request about the
+// account is there; then `whyNone`, or that there are no records. Below rows that came by pushes, it says the same.
 void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
                        std::function<QString()> whyNone = {});

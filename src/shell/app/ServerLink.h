@@ -1,4 +1,4 @@
-// The trading link as the whole program shares it: one connection at a time, and the way out for every request.
+// The trading link that the whole program shares: one connection at a time, and the gate for all requests.
 #pragma once
 
 #include <functional>
@@ -12,17 +12,17 @@ struct CServer;
 
 class ServerLink : public RequestGate, private platform::MessageTarget {
  public:
-  // Hears everything that the link tells, on the GUI thread, and nothing of a connection that was closed meanwhile.
+  // `listener` gets all events of the present connection, on the GUI thread, and none of earlier ones.
   explicit ServerLink(std::function<void(ApiClientEvent&)> listener);
   ~ServerLink() override;
 
-  // Ends the connection there was. The listener hears how it goes.
+  // Closes the present connection and opens a new one. The listener gets the result.
   void open(const CServer& server);
   void close();
-  // On a connection that stands: sends what the logon dialogs have collected.
+  // Sends the data of the logon dialogs over an open connection.
   void logOn(const CLogonInfo& logon);
 
-  // Requests go out once the server knows who is there: a user who has logged on, or a computer that registers.
+  // True once the server knows the user who has logged on, or the computer that registers: then requests can be sent.
   bool isConnected() const override { return m_bConnected; }
   void postRequest(const QString& request, CApiProcessor* requester, qintptr callerTag, bool firstElementOnly) override;
 
@@ -35,7 +35,7 @@ class ServerLink : public RequestGate, private platform::MessageTarget {
 
   std::function<void(ApiClientEvent&)> listener_;
   std::unique_ptr<CQuorvinAPIThread> m_pApiThread;
-  int connection_ = 0;  // counts them
+  int connection_ = 0;  // counts the connections
   bool m_bConnected = false;
   // Even an empty certificate would load the TLS library, and the first window would wait for that.
   std::optional<QSslCertificate> certificate_;

@@ -1,7 +1,7 @@
-// What the shell asks of the dialogs that lead into a session and guard it. The session library implements it.
+// The dialogs that lead into a session and guard it, as the shell sees them. The session library implements this.
 //
-// Each operation that shows a dialog returns when the dialog has ended, whether the user ended it or the program did
-// by one of the operations beside it. False stands for the user's "no", after which the program closes.
+// An operation that shows a dialog returns when the dialog has ended: by the user, or by the operation beside it. False
+// is the user's "no", after which the program closes.
 #pragma once
 
 #include <QString>
@@ -19,18 +19,18 @@ class SessionControl {
   virtual ~SessionControl() = default;
 
   // The logon dialog. It fills the logon record and posts WM_APP_START_API or WM_APP_SSO_REGISTER to the application.
-  // It is ended when the next thing that the user sees is there, so that there always is a window.
+  // It is closed only when the next window or dialog is on screen, so that there always is one.
   virtual bool RunLogonDialog() = 0;
   virtual void endLogonDialog() = 0;
-  // To whichever dialog waits for the logon: why the server has refused it, or why no connection was made to log on
-  // over. The dialog says so, and can be used again. False when none waits.
+  // Tells the dialog that waits for the logon why the server has refused it, or why there is no connection. The dialog
+  // shows the reason, and can be used again. False when no dialog waits.
   virtual bool onLogonRefused(const LogonRefusal& refusal) = 0;
   virtual bool onLinkRefused(LinkFailure why) = 0;
 
   // Registration of this computer. It ends like the logon, and the session goes on from there.
   virtual bool registerComputer() = 0;
   virtual void endRegistration() = 0;
-  // Connected and logged on with the type "SR": the registration may send its requests.
+  // Called when the registration has logged on, with the type "SR": it may send its requests.
   virtual void onRegistrationLogon() = 0;
   // True when a registration was waiting for the server and deals with the lost link itself.
   virtual bool onRegistrationLinkLost() = 0;
@@ -39,23 +39,23 @@ class SessionControl {
   virtual bool changePin(const QString& passwordPolicy, bool isFirst) = 0;
   virtual void endPinChange() = 0;
 
-  // Which of several accounts: the dialog logs them on by `LogonEAccounts`.
+  // Lets the user choose accounts: the dialog logs them on by `LogonEAccounts`.
   virtual bool chooseAccounts() = 0;
   virtual void endAccountChoice() = 0;
 
-  // It stays when the client has agreed, while their settings are loaded.
+  // The risk notice. When the user has agreed, it stays while their settings are loaded.
   virtual bool showRiskNotice(const std::function<void()>& whenAgreed) = 0;
   virtual void endRiskNotice() = 0;
-  // The trading days that the client has to know of.
+  // Shows the trading days that the user has to know of.
   virtual void showCalendarNotice(const CApiReplyData& reply) = 0;
-  // True when the user wants to change the PIN now.
+  // Reminds the user to change an old PIN. True when they want to do so now.
   virtual bool remindOfPinChange() = 0;
-  // The questions about the risks of a type of instrument. True when the client has passed.
+  // The questions about the risks of a type of instrument. True when the user has passed.
   virtual bool runRiskQuiz(const QString& instrumentType) = 0;
 
-  // The server to go on with, as "host:port"; nothing when the user closes the program.
+  // The reconnect dialog. Returns the server to connect to, as "host:port"; empty when the user closes the program.
   virtual std::optional<QString> reconnect(bool linkWasLost, LinkFailure why) = 0;
-  // Returns when the PIN was right, or when the session has ended.
+  // Returns when the PIN was entered correctly, or when the session has ended.
   virtual void lockScreen() = 0;
 
   enum class Logout { SaveLayout, KeepLayout, Cancel };

@@ -23,7 +23,7 @@ void createPools(CHalvexClientApp& app) {
 
 void readUserLevel(CHalvexClientApp& app) {
   const CAccount* account = app.m_mainStorage.accounts.GetAccount(app.GetUserID());
-  if (!account && app.layout().isOpen()) return;  // a new connection has yet to tell it, and it is the same user
+  if (!account && app.layout().isOpen()) return;  // still unknown after a reconnect: the same user's level stays
   app.m_nUserLevel = account ? account->UserLevel : 0;
   app.m_bOddLotAccount = account && account->IsBusinessNatureFlag9;
 }

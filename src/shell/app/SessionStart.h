@@ -1,10 +1,10 @@
-// What happens when all data of a session are there: the desktop is made for the user's level, and opened.
+// When all data of a session have come: sets windows and menus up for the user's level, and opens the layout.
 #pragma once
 
 class CHalvexClientApp;
 
-// With each load, and when it comes later. Menus, order books and pads go by it.
+// Called with each load, and again when the account comes later. Menus, order books and pads depend on the level.
 void readUserLevel(CHalvexClientApp& app);
 
-// After each load. The families of windows get their sizes with the first load of a run, and keep them.
+// Called after each load. The first load of a run sets how many windows of a family may be open.
 void SetUpWindowPools(CHalvexClientApp& app, bool isFirst);

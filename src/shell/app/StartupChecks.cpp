@@ -27,7 +27,7 @@ const QString& inLanguage(int language, const QString& english, const QString& t
 
 }  // namespace
 
-// Each comes by itself, whatever the user has answered before: an Enter that was under way agrees to nothing.
+// Not the user's turn: the dialogs come by themselves, so an Enter that is on its way must not answer them.
 void StartupChecks::postCheck(int message) {
   const platform::Turn byItself(platform::Turn::Others);
   platform::post(app_.targetId(), message);
@@ -98,7 +98,7 @@ void StartupChecks::RequestUSQuoteRenewal() {
 void StartupChecks::OnUSQuoteRenewal() {
   CMessageDlg notice;
   notice.SetTitleAndText(0, textOf(Text::UsQuoteAgreementNotice));
-  notice.m_nOkCaption = CMessageDlg::Update;  // as the notice calls it
+  notice.m_nOkCaption = CMessageDlg::Update;  // the same word as in the notice
   notice.m_nWidth = 340;
   notice.m_nHeight = 240;
   if (!notice.DoModal() || !showUsQuoteTerms()) return;

@@ -12,7 +12,7 @@
 
 namespace {
 
-int wishes[2] = {-1, -1};  // a pipe: almost nothing else may be done within a signal
+int wishes[2] = {-1, -1};  // a pipe: a signal handler may do almost nothing else
 
 void onSignal(int signal) {
   const char number = char(signal);

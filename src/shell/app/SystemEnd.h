@@ -1,5 +1,5 @@
-// Takes the program's leave when the system ends it: the user logs off from the desktop, or the computer shuts down.
-// Nobody is there to answer questions. What the server has not taken over is kept for the next logon.
+// Closes the program without questions when the system ends it: the user logs off from the desktop, or the computer
+// shuts down. Settings that the server has not taken are kept for the next logon.
 #pragma once
 
 #include <QSocketNotifier>
@@ -10,7 +10,7 @@ class CHalvexClientApp;
 
 class SystemEnd {
  public:
-  // The same signal once more ends the program at once.
+  // A second signal of the same kind ends the program at once.
   explicit SystemEnd(CHalvexClientApp& app);
   ~SystemEnd();
 

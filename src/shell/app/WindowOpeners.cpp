@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int longestMiniQuoteCode = 5;  // instruments of Hong Kong; longer ones are of the connected markets
+constexpr int longestMiniQuoteCode = 5;  // Hong Kong's codes; longer ones are of the mainland
 
 // The frame itself, or the view in it.
 template <class Window>
@@ -29,7 +29,7 @@ void showOrder(WindowKind kind, const COrders& order, int zoomType) {
   windows.openOrRaise(kind, {.order = &order, .zoomType = zoomType});
 }
 
-// In the user's language, and not brought up before: each new connection asks for what they have not confirmed.
+// True for an item in the user's language that is new in this run: after a reconnect, unconfirmed items come again.
 template <class Items, class Item>
 bool isAnyNews(const Items& items, QString Item::*id, QSet<QString>& broughtUp) {
   const qsizetype before = broughtUp.size();
@@ -38,7 +38,7 @@ bool isAnyNews(const Items& items, QString Item::*id, QSet<QString>& broughtUp) 
   return broughtUp.size() != before;
 }
 
-// They come by themselves, though the user may just have logged on.
+// Opens the list as not the user's turn, even if they have just logged on.
 void showUnseen(WindowKind list) {
   const platform::Turn byItself(platform::Turn::Others);
   const platform::KeyboardStays stays;
@@ -117,7 +117,7 @@ void WindowOpeners::OpenHotPickList(bool fromIndicator) {
 }
 
 void WindowOpeners::ShowSymbolInQuotes(const QString& code) {
-  // Those windows know stocks by their numbers; the letters of a US symbol would read as 0.
+  // The quote windows need numeric codes: a US symbol would read as 0.
   if (code.toInt() <= 0) return;
   const bool isMini = code.size() <= longestMiniQuoteCode;
   const WindowKind kind = isMini ? WindowKind::MiniQuoteView : WindowKind::MultiQuoteView;

@@ -1,5 +1,5 @@
-// Opens windows for menus, hotkeys, links and other windows. Of most kinds there is one, which then comes to the front;
-// the others take a free slot of their family. Whether the locked layout forbids it is for the caller to look at. Part
+// Opens windows for menus, hotkeys, links and other windows. If a kind has a single window, that comes to the front;
+// windows of other kinds take a free slot of their family. The caller checks whether the locked layout allows it. Part
 // of the application object.
 #pragma once
 
@@ -15,7 +15,7 @@ enum class WindowKind;
 
 class WindowOpeners {
  public:
-  // Null when nothing was opened: all slots of the kind are taken.
+  // Null when all slots of the kind are taken.
   CChildFrame* OpenWindow(WindowKind kind) { return open(kind, true); }
   // The same for a window of a saved layout, which does not become the target of its family.
   CChildFrame* ReopenWindow(WindowKind kind) { return open(kind, false); }
@@ -31,31 +31,30 @@ class WindowOpeners {
   CChildFrame* OpenCorvanMartQuote();
   CChildFrame* OpenOddLotWindow();
 
-  // Details of one order. An open window turns to the new one. `zoomType` is that of the window that asks.
+  // Shows the details of an order. An open window changes to the new one. `zoomType` is that of the calling window.
   void OpenOrderDetail(int zoomType, const COrders& order);
   void OpenOrderDetailGlobal(int zoomType, const COrders& order);
   void OpenAIOrderDetail(const AIOrderRecord& order, int zoomType);
   // Copies the order into the target form.
   void OpenAIOrderInput(const AIOrderRecord& order);
 
-  // Without dates, the window's own. An open one comes to the front with the new question.
+  // Without dates, the window keeps its own. An open window comes to the front and changes to the new query.
   void OpenPLDetail(const QString& exchange, const QString& symbol, const QDate& from, const QDate& to);
   void OpenPLDetailForSymbol(const QString& symbol, const QString& exchange) { OpenPLDetail(exchange, symbol, {}, {}); }
 
-  // After the server has answered with those that the user has not seen: only if one is in their language, and has not
-  // come up by itself before. An open list comes to the front, and goes on showing what it did.
+  // Called when the server has sent the items that the user has not seen. Shows them only if one is in the user's
+  // language, and has not been shown before. An open list comes to the front as it is.
   void OnShowNotices();
   void OnShowAds();
   void OpenHotPickList(bool fromIndicator);
 
-  // A symbol that a pad works with, for the quote windows that follow the pads.
+  // Shows the symbol of an order pad in the quote windows that follow the pads.
   void ShowSymbolInQuotes(const QString& code);
-  // A tile of Shanghai or Shenzhen has closed, and freed its slot: the stock that it took from the list goes back
-  // there.
+  // Called when a tile of Shanghai or Shenzhen has closed: the stock that it took from the list goes back there.
   void ReleaseSSEQuoteWindow(const QString& symbol);
 
  protected:
-  // To the window of this kind, if it is open.
+  // Posts a message to the window of this kind, if it is open.
   static void tellWindow(WindowKind kind, int message, qintptr wParam, qintptr lParam = 0);
 
  private:
