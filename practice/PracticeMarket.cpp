@@ -116,7 +116,7 @@ void PracticeMarket::tellBalances(Account& account, const Instrument* traded) {
     describeCash(balance, account, currency, money);
     trading.pushToAccount(account.id, balance);
   }
-  // The portfolio counts every holding at its price of now: so those that have moved are told with it.
+  // Also pushes the holdings whose price has changed, since the portfolio counts every holding at its present price.
   for (auto& [key, holding] : account.holdings) {
     const Instrument* instrument = instruments.find(key.exchange, key.symbol);
     if (!instrument || (instrument != traded && holding.toldPrice == instrument->quote.last)) continue;
@@ -155,7 +155,7 @@ void PracticeMarket::beginDay(const QString& zone) {
   changed();
 }
 
-// Whoever still holds options that have run out gets what exercising them has brought.
+// Pays the holders of expired options what exercising them brings.
 void PracticeMarket::settleOptions() {
   for (Account& account : accounts.all()) {
     for (const auto& [key, holding] : account.holdings) {
@@ -223,7 +223,7 @@ void PracticeMarket::load() {
   orders.load(state["orders"].toArray());
   aiOrders.load(state["aiOrders"].toArray());
   alerts.load(state["alerts"].toArray());
-  // A day that was ended by hand stays ended; one that has passed since ends now.
+  // A day that was ended by hand stays ended. A day that has passed since the last run ends now.
   for (auto& [zone, day] : days_) {
     const QDate saved = QDate::fromString(state["days"][zone].toString(), u"yyyyMMdd"_s);
     if (saved > day) calendar.goTo(zone, day = saved);
@@ -248,7 +248,7 @@ void PracticeMarket::save() {
   const QString problem =
       platform::replaceFile(folder.file("state.json"), QJsonDocument(state).toJson(QJsonDocument::Compact));
   if (!problem.isEmpty()) qWarning("What clients did is not kept: %s", qPrintable(problem));
-  // With thousands of orders it takes a while; it must not keep the market from its work.
+  // Saving takes a while with thousands of orders: it may use only a small part of the market's time.
   constexpr int kMostOfTheTime = 20;
   saving_.setInterval(std::max(kSaveDelay, std::chrono::milliseconds(time.elapsed() * kMostOfTheTime)));
 }

@@ -43,34 +43,33 @@ class PracticeMarket {
 
   const Ports& ports() const { return ports_; }
 
-  // Ends what this user does elsewhere.
+  // Logs the user on in this session, and off in all others.
   void logOn(TradingSession& session, User& user);
 
-  // Pushes an account's money, its holding of the instrument that was traded, if any, and those whose value has
-  // changed.
+  // Pushes the account's money, its holding of `traded` (null for none), and the holdings whose price has changed.
   void tellBalances(Account& account, const Instrument* traded);
 
-  // The next trading day begins, in this zone or in all: day orders have ended, and clients load the zone again.
+  // Begins the next trading day in this zone, or in all: day orders end, and clients load the zone again.
   void endDay(const QString& zone = {});
 
-  // Of all exchanges. New orders are taken only while they are open.
+  // The session of all exchanges. New orders are taken only while they are open.
   enum class Session { Closed, Open, PreClosed };
   Session session() const { return session_; }
   void setSession(Session session);
 
-  // An exchange's day, as the client reads it: "TRADE" has the days of trading, "ORDER" the one that orders are for.
+  // Writes an exchange's day: "TRADE" describes its days of trading, "ORDER" the day that orders are for.
   XmlElement exchangeStatus(XmlElement element, const QString& exchange, const char* description) const;
 
   QDate tradeDateOf(const QString& exchange) const;
-  // An option that ran out before today: nobody trades it any more.
+  // True for an option that expired before today: it can't be traded any more.
   bool hasRunOut(const Instrument& instrument) const;
 
-  // Of `data/general-settings.tsv`.
+  // A value of `data/general-settings.tsv`.
   QString setting(const char* name) const;
   // Puts this market's own addresses for {web}, {feed} and {distributor}.
   QString withAddresses(QString text) const;
 
-  // Keeps what has changed, a moment later, unless another market keeps this folder.
+  // Saves the market's state a moment later, unless another market uses this folder.
   void changed();
 
   MarketFolder folder;

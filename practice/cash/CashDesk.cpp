@@ -43,9 +43,9 @@ bool CashDesk::cancel(Voucher& voucher) {
 void CashDesk::approve(Voucher& voucher) {
   if (voucher.status != Voucher::New) return;
   Account& account = accountOf(voucher);
-  voucher.status = Voucher::Approved;  // and so claims nothing any more
+  voucher.status = Voucher::Approved;  // first: a new withdrawal would still claim the cash
   if (voucher.indicator == u"M") voucher.amount = -std::max(freeCash(account, voucher.currency), 0.0);
-  // Orders may have taken the money since.
+  // Orders may have used the money since the withdrawal was entered.
   if (voucher.amount == 0 || (voucher.isWithdrawal() && -voucher.amount > mostToWithdraw(account, voucher.currency))) {
     voucher.status = Voucher::Rejected;
     return market_.changed();

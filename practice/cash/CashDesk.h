@@ -41,11 +41,11 @@ class CashDesk {
   void approve(Voucher& voucher);
   void onSecond();
 
-  // Cash that neither an order nor a waiting withdrawal has claimed; and the same with what the holdings are lent on.
+  // Cash that no order and no waiting withdrawal has claimed. `mostToWithdraw` adds what the holdings are lent on.
   double freeCash(const Account& account, const QString& currency) const;
   double mostToWithdraw(const Account& account, const QString& currency) const;
 
-  // Into the account, or out of it when the amount is below 0; written down and pushed.
+  // Adds the amount to the account, or takes it when it is below 0; writes it into the ledger, and pushes it.
   void book(Account& account, const QString& currency, double amount, const QString& description);
 
   QJsonArray save() const;

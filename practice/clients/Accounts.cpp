@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// What a client or the market may change about an account, and where it stands in the saved state.
+// The texts of an account that can change, and their names in the saved state.
 struct SavedText {
   const char* name;
   QString Account::*member;

@@ -38,7 +38,7 @@ struct Holding {
   double held = 0;  // for sell orders that still work
   double averageCost = 0;
   double profit = 0;    // made by selling
-  Price toldPrice = 0;  // at which its client has last seen it valued
+  Price toldPrice = 0;  // the price that its client was last sent
 };
 
 // An account's part in a service of `data/services.tsv`.
@@ -86,7 +86,7 @@ struct Account {
   std::map<HoldingKey, Holding> holdings;
 
   QString zone() const { return isGlobal ? QStringLiteral("ZoneB") : QStringLiteral("ZoneA"); }
-  // What is there now is what the day begins with.
+  // Makes the present cash and holdings those that the day begins with.
   void startDay();
   QString baseCurrency() const { return isGlobal ? QStringLiteral("USD") : QStringLiteral("HKD"); }
 };

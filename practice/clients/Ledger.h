@@ -31,7 +31,7 @@ struct LedgerEntry {
   bool isOf(const HoldingKey& holding) const { return exchange == holding.exchange && symbol == holding.symbol; }
 };
 
-// A client's own word for what a holding has cost them, from the end of a day on.
+// The cost of a holding as its client has set it, from the end of a day on.
 struct ProfitOffset {
   QString accountId;
   QString accountType;

@@ -12,7 +12,7 @@ class OneTimeKeys {
   RsaKeyPair take();
 
  private:
-  // Making a key takes a good while of computing, and tests log on a thousand times: after a few, the keys come round.
+  // Making a key takes long, and tests log on a thousand times: so after these, the keys repeat.
   static constexpr size_t MostKeys = 4;
 
   void prepareNext();

@@ -4,5 +4,5 @@
 
 #include "practice/clients/Ledger.h"
 
-// A holding that the table does not explain was brought in as it stands, at its average cost.
+// A holding that the table does not explain is entered as brought in, at its average cost.
 void writeDownPast(Ledger& ledger, Accounts& accounts, Instruments& instruments, QDate today);

@@ -21,7 +21,7 @@ ProfitLine lineOfEntry(const LedgerEntry& entry) {
           .fees = entry.fees};
 }
 
-// By their days; an offset holds from the end of its day.
+// The events of a holding, by day. An offset comes last on its day.
 std::vector<ProfitLine> happenings(const Ledger& ledger, const Account& account, const HoldingKey& key) {
   std::vector<ProfitLine> lines;
   for (const LedgerEntry& entry : ledger.entries)
@@ -70,7 +70,7 @@ std::vector<ProfitLine> profitLines(const Ledger& ledger, const Account& account
     lines.push_back(carriedOn(lines.back(), happened));
   }
   if (lines.size() == 1 && lines.front().quantity == 0) return {};
-  // The market keeps no prices of other days.
+  // The last line uses the present price, since the market keeps no prices of other days.
   const ProfitLine end{.type = ProfitLine::End, .date = question.to, .price = toDouble(instrument.quote.last)};
   lines.push_back(carriedOn(lines.back(), end));
   return lines;

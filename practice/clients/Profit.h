@@ -6,7 +6,7 @@
 #include "practice/clients/Ledger.h"
 
 struct ProfitLine {
-  // By the numbers that clients know them under.
+  // The numbers are those that clients know the types by.
   enum Type { Start = 1, End = 2, Buy = 3, Sell = 4, Dividend = 5, Offset = 6, Reset = 8, SharesIn = 9 };
 
   Type type = Start;
@@ -26,6 +26,6 @@ struct ProfitQuestion {
   bool startsAnewWhenSoldOut = false;
 };
 
-// From a line that says what was held at the start to one that values what is left. None when nothing was held or done.
+// From what was held at the start to the value of what is left. Empty when nothing was held or traded.
 std::vector<ProfitLine> profitLines(const Ledger& ledger, const Account& account, const Instrument& instrument,
                                     const ProfitQuestion& question);

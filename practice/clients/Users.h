@@ -36,7 +36,7 @@ struct User {
   QString lastVerified;       // fourteen digits; empty: never
 
   const Computer* computer(const QString& registrationId) const;
-  // In the place of the same computer's former registration.
+  // Replaces an earlier registration of the same computer.
   const Computer& addComputer(const QString& deviceId, const QByteArray& publicKey);
   // False when this PIN was one of the last three.
   bool changePin(const QByteArray& digest);
@@ -46,7 +46,7 @@ class Users {
  public:
   Users();
 
-  // Whatever the case of the letters. Null when there is no such user.
+  // Ignores upper and lower case. Null when there is no such user.
   User* findByLogonId(const QString& logonId);
   User* findByClientCode(const QString& clientCode);
 

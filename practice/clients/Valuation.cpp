@@ -34,7 +34,7 @@ Valuation::Valuation(const Account& account, Instruments& instruments) {
   }
   for (const auto& [key, holding] : account.holdings) {
     if (const Instrument* instrument = instruments.find(key.exchange, key.symbol)) {
-      // In cents, as clients see and add up the holdings.
+      // Rounded to cents, as clients show and add up the holdings.
       marketValue +=
           RoundToDecimals(exchanged(holding.ledger * toDouble(instrument->quote.last), instrument->currency, base), 2);
     }

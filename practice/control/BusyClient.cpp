@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 constexpr int kFarthestSteps = 6;
-constexpr double kSparedShare = 0.2;  // of the account's money: left for whoever trades beside this client
+constexpr double kSparedShare = 0.2;  // of the account's money: left for other orders of the account
 }  // namespace
 
 BusyClient::BusyClient(PracticeMarket& market) : market_(market) {

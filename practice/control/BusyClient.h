@@ -13,7 +13,7 @@ class BusyClient {
  public:
   explicit BusyClient(PracticeMarket& market);
 
-  // Does so many things, this many a second.
+  // Begins to place, change and cancel orders: `actions` in all.
   void start(Account& account, int actions, double perSecond);
   void stop() { acting_.stop(); }
   bool isRunning() const { return acting_.isActive(); }

@@ -13,7 +13,7 @@ namespace {
 
 const QString kNotThere = u"The market of this folder does not run."_s;
 
-// Without blanks, and the same whatever way leads there.
+// An address without blanks, which is the same for every path to the folder.
 QString addressOf(const MarketFolder& folder) {
   return QUrl::fromLocalFile(QDir(folder.file("")).canonicalPath()).toString(QUrl::FullyEncoded);
 }

@@ -20,14 +20,14 @@ void Replay::start(double speed, int rounds) {
   if (!pushes_.empty() && rounds > 0) next_.start(0);
 }
 
-// Taken now: what is played becomes traffic itself.
+// Copies the pushes before the replay begins, which adds to the traffic itself.
 void Replay::record() {
   pushes_.clear();
   for (const TrafficLog::Entry& entry : market_.traffic.entries()) {
     if (entry.kind != TrafficLog::Entry::Pushed) continue;
     const XmlNode all = XmlNode::parse(u"<ALL>"_s + entry.text + u"</ALL>"_s);
     for (const XmlNode& push : all.children()) {
-      // What concerns everybody ends days or logons.
+      // Pushes to all clients would end days or logons.
       if (push.attr("AccountID").isEmpty()) continue;
       pushes_.push_back({entry.time.toMSecsSinceEpoch(), push.attr("AccountID"), push.xml()});
     }

@@ -20,7 +20,7 @@ class TrafficLog {
 
   void add(Entry::Kind kind, const QString& session, const QString& name, const QString& text);
   const std::deque<Entry>& entries() const { return entries_; }
-  // Hears of each entry at once, for those who measure time.
+  // Called for each entry at once, to measure times.
   std::function<void(const Entry&)> onAdded;
   void clear() { entries_.clear(); }
 

@@ -12,7 +12,7 @@ FeedClient::FeedClient(std::unique_ptr<QTcpSocket> socket, const Events& events,
   connect(socket_.get(), &QTcpSocket::disconnected, this, [this] { events_.onGone(*this); });
 }
 
-// The server may have gone before.
+// The server may be destroyed already: the socket must not call it.
 FeedClient::~FeedClient() { socket_->disconnect(this); }
 
 void FeedClient::send(const QByteArray& record) {
@@ -59,7 +59,7 @@ void FeedClient::onRequest(const XmlNode& request) {
   events_.onSubscribe(*this, topic);
 }
 
-// The feed's clients count a code once, whatever kinds of records they wanted of it.
+// A client of the feed unsubscribes a code for all kinds of records, one of the distributor for a single kind.
 void FeedClient::unregister(const FeedTopic& topic) {
   topics_.removeIf([&](const FeedTopic& one) {
     return one.source == topic.source && one.code == topic.code && (!isOfDistributor_ || one.kind == topic.kind);

@@ -59,7 +59,7 @@ FeedServer::FeedServer(PracticeMarket& market)
                   'A');
             });
           }),
-      // Later than whatever a client has seen in an earlier run.
+      // The time: higher than any number that a client has seen in an earlier run.
       sequence_(quint64(QDateTime::currentMSecsSinceEpoch())) {
   figures_.callOnTimeout([this] { tellFigures(); });
   figures_.start(kFiguresMs);
@@ -68,7 +68,7 @@ FeedServer::FeedServer(PracticeMarket& market)
 }
 
 FeedServer::~FeedServer() {
-  // At once: what a client still sends must not reach a market that has gone.
+  // Destroyed at once, not later: data that a client still sends must not reach a destroyed market.
   for (auto& client : clients_) std::default_delete<FeedClient>()(client.release());
 }
 
@@ -186,7 +186,7 @@ void FeedServer::beginDay() {
   // Clients subscribe again when the market is ready.
   sendToAll(writeRecord(MarketStatusRecord{.market = u"MAIN"_s, .isReady = true}, 'A'));
   sendToAll(writeRecord(MarketStatusRecord{.market = u"HSIF"_s, .isReady = true}, 'E'));
-  // Those who stay subscribed hear of the new closing prices.
+  // Clients that stay subscribed get the new closing prices.
   for (const auto& client : clients_)
     for (const FeedTopic& topic : client->topics())
       if (topic.kind == u"E" || topic.kind == u"B") sendState(*client, topic);
@@ -199,7 +199,7 @@ void FeedServer::sendToAll(const QByteArray& record) {
 void FeedServer::changeKeys() {
   QByteArray random(2 * FeedCipher::KeyLength, '\0');
   QRandomGenerator::system()->generate(random.begin(), random.end());
-  random[0] = char(random[0] | 1);  // a key that begins with zero would be none
+  random[0] = char(random[0] | 1);  // a key that begins with 0 would mean "no key"
   for (const auto& client : clients_) {
     client->changeKey(random.first(FeedCipher::KeyLength), random.last(FeedCipher::KeyLength));
   }

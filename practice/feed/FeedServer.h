@@ -22,7 +22,7 @@ class FeedServer : public QTcpServer {
   ~FeedServer() override;
 
   void onTrade(const Instrument& instrument);
-  // Figures begin again from nothing.
+  // Called as a day begins: the figures of the day start at 0.
   void beginDay();
 
   OddLots& oddLots() { return oddLots_; }
@@ -41,7 +41,7 @@ class FeedServer : public QTcpServer {
  private:
   void greet(FeedClient& client, const QStringList& sources);
   void sendState(FeedClient& client, const FeedTopic& topic);
-  // Makes the record only when somebody wants it.
+  // Makes the record only if a client has subscribed it.
   template <class Make>
   void tell(const FeedTopic& topic, Make make);
   void tellFigures();

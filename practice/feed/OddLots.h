@@ -26,9 +26,9 @@ class OddLots {
   OddLots(Listener onCome, Listener onGone);
 
   const std::vector<OddLotOrder>& of(const Instrument& instrument);
-  // Puts one up, and gives back its id.
+  // Adds an order, and returns its id.
   quint64 add(const Instrument& instrument, OddLotOrder order);
-  // Trades one away. False unless it still stands, with these very terms.
+  // Removes an order that is traded. False unless it still stands with exactly these terms.
   bool take(const Instrument& instrument, const OddLotOrder& wanted);
   // Lets one order come or go for each stock that somebody has looked at.
   void stir();

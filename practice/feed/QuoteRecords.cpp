@@ -16,7 +16,7 @@ constexpr size_t kQueueCells = 40;
 // The feeds of Hong Kong and China count in thousandths; US prices are as fine as our own.
 quint32 thousandths(Price price) { return quint32(price / (PriceUnit / 1000)); }
 
-// The brokers at the best price, then those of the next ones, each behind the number of spreads it is away.
+// The brokers at the best price, then those at the next prices, each group behind its distance in spreads.
 std::vector<QuoteRecord::Queued> queueOf(const std::array<Quote::Level, Quote::Depth>& levels) {
   std::vector<QuoteRecord::Queued> queue;
   for (size_t away = 0; away < levels.size() && queue.size() < kQueueCells; ++away) {

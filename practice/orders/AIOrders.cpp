@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// What is looked at on each side, in the order of the flags in ConditionControl.
+// The conditions on each side, in the order of the flags in ConditionControl.
 enum Condition { QueueGrown, Traded, QueueRatio, QueueQuantity, QueueBroker, ConditionCount };
 
 struct QueueView {

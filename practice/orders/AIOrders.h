@@ -1,4 +1,4 @@
-// Orders in waiting: each watches the best queues of one instrument, and places its order once they look as wanted.
+// AI orders: each watches the best queues of one instrument, and places its order when its conditions are met.
 #pragma once
 
 #include <QJsonArray>

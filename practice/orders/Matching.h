@@ -10,11 +10,11 @@ struct Execution {
   Price price = 0;
 };
 
-// On arrival: from the best level on, as far as the order's price goes.
+// Trades of a new order: from the best level on, up to the order's price.
 std::vector<Execution> matchOnArrival(const Order& order);
-// While it waits in the queue, when others have traded: through its price it is filled, at its price it gets a share.
+// Called when others have traded: a waiting order is filled if they went through its price, and gets a share at it.
 Execution matchInQueue(const Order& order, const Quote::Trade& trade);
 
 bool hasReached(Price price, char condition, Price trigger);
-// The price that the order is to get when one part of the condition holds; 0 when none does.
+// The order's new price when one part of the condition is met; 0 when none is.
 Price actionPrice(const PriceCondition& condition, const Instrument& instrument);

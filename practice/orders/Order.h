@@ -10,8 +10,7 @@
 #include "practice/reference/Instruments.h"
 #include "practice/reference/Shares.h"
 
-// The last digit pair tells what is going on with an order in that state: 11 while it is being cancelled, 21 while it
-// is being changed.
+// A pending request adds to the code: 10 while the order is being cancelled, 20 while it is being changed.
 enum class OrderStatus {
   Held = 101,
   New = 201,
@@ -52,7 +51,7 @@ struct Change {
   QString comment;
 };
 
-// What the market has to do for an order's price to change: one part of a condition for each kind of event.
+// The events in the market that change an order's price: one part of the condition for each kind of event.
 struct PriceCondition {
   enum State { Waiting = 0, Triggered = 1, Cancelled = 2, Rejected = 3 };
 
@@ -74,7 +73,7 @@ struct Hit {
   QString time;
 };
 
-// How an order is followed by others in turn.
+// The terms of an order that places its counter-orders by itself.
 struct AutoTerms {
   int buySteps = 0;
   int sellSteps = 0;
@@ -108,12 +107,12 @@ struct Order {
   OrderStatus status = OrderStatus::New;
   enum Pending { Nothing = 0, Cancelling = 10, Changing = 20 };
   Pending pending = Nothing;
-  bool isTriggered = false;  // it waits no longer for its price or its time
+  bool isTriggered = false;  // its trigger price or its time has come
   bool hasCredit = false;    // the credit desk has agreed to it
   qint64 version = 0;
   bool isPast = false;  // of a day that has ended; clients no longer see it
 
-  // By position, a 'Y' or a code; clients decode it.
+  // A 'Y' or a code at each position, for clients to decode.
   QString flags = QString(60, u'N');
   QString control = QString(10, u'N');
   enum Flag {
@@ -139,19 +138,19 @@ struct Order {
 
   Price triggerPrice = 0;
   QString triggerSymbol;  // empty: its own
-  Price otherPrice = 0;   // that the second leg changes it to, once the market is at `otherTrigger`
+  Price otherPrice = 0;   // the second leg changes the price to this, once the market is at `otherTrigger`
   Price otherTrigger = 0;
   QString greyBroker = QStringLiteral("N");
   double cashAmount = 0;  // of an order for fractional shares
   QString instruction;    // JSON: a time to send it, or an iceberg
-  int buySteps = 0;       // from a fill to the order that follows it by itself
+  int buySteps = 0;       // between a fill and the order that follows it by itself
   int sellSteps = 0;
   int mostLoops = 0;
   int loops = 0;
   Price autoBestPrice = 0;
   Price autoModifyPrice = 0;
   int aiOrder = 0;
-  QString matching;  // the odd-lot order that this one is meant for
+  QString matching;  // the odd-lot order to trade against
   QString counterParty;
   QString rejectCode;
   QString rejectReason;
@@ -174,7 +173,7 @@ struct Order {
   // At the exchange, where it can trade.
   bool isInMarket() const { return status == OrderStatus::Queued || status == OrderStatus::PartlyFilled; }
   double averagePrice() const { return filled > 0 ? consideration / filled : 0; }
-  // The money that is kept for what is still to be bought, in the instrument's currency.
+  // The money that is held for the rest of a buy order, in the instrument's currency.
   double claim() const;
   QJsonObject parameters() const;  // of `instruction`
   bool isTimed() const;
@@ -186,7 +185,7 @@ struct Order {
   // Every attribute that clients read.
   void describe(XmlElement& element) const;
 
-  // Makes a copy a new order: nothing of it has happened yet.
+  // Turns a copy of an order into a new one, without fills and changes.
   void restart(double newQuantity, Price newPrice);
 };
 

@@ -29,7 +29,7 @@ void OrderDesk::finishChange(Order& order, const WantedChange& wanted) {
   Change answer = order.changes.back();
   answer.number = int(order.changes.size()) + 1;
   answer.answeredAt = market_.calendar.nowText();
-  // Some of it may have traded since the client asked.
+  // More than the new quantity may have traded since the client asked.
   if (wanted.quantity < order.filled) {
     answer.action = Change::ModifyRefused;
     answer.comment = u"The order has traded more than that"_s;
@@ -74,7 +74,7 @@ void OrderDesk::finishCancel(Order& order) {
   answer.answeredAt = market_.calendar.nowText();
   order.changes.push_back(answer);
   if (order.filled > 0) {
-    order.quantity = order.filled;  // what has traded stands
+    order.quantity = order.filled;  // the fills stay
     order.status = OrderStatus::Filled;
   } else {
     order.status = wasSent ? OrderStatus::Cancelled : OrderStatus::Deleted;

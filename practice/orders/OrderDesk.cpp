@@ -15,9 +15,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr double kLentShare = 0.1;  // of what a client has: so much the credit desk adds, and no more
+constexpr double kLentShare = 0.1;  // of the client's money: the most that the credit desk adds
 
-// Trades at once or not at all.
+// Such orders trade at once: the rest is cancelled.
 bool keepsNoRest(const Order& order) {
   return order.type == u"SL" || order.type == u"MO" || order.type == u"SMO" || order.timeInForce == u"FOK";
 }
@@ -113,7 +113,7 @@ void OrderDesk::placeOrReject(Order order) {
   reject(placed, code.toLatin1().constData(), refusal->description);
 }
 
-// The first of the gates on its way to the exchange that the order has not passed yet.
+// The next state on the order's way to the exchange: held, credit check, trigger, or none of these.
 OrderStatus OrderDesk::nextStatus(const Order& order) const {
   if (order.has(Order::HeldMark, 'H')) return OrderStatus::Held;
   const bool waits = order.waitsForTrigger();
@@ -122,7 +122,7 @@ OrderStatus OrderDesk::nextStatus(const Order& order) const {
   return waits ? OrderStatus::Waiting : OrderStatus::New;
 }
 
-// Outside it, the order rests: it neither trades nor is triggered.
+// Outside its session, an order neither trades nor is triggered.
 bool OrderDesk::isItsSession(const Order& order) const {
   return !order.instrument->isAmerican() || order.isForAllSessions() ||
          market_.calendar.usSession == Calendar::UsSession::Regular;
@@ -153,7 +153,7 @@ void OrderDesk::queue(Order& order) {
   tradeAtOnce(order);
 }
 
-// It trades with the odd-lot order that it names, or not at all.
+// Trades the order against the odd-lot order that it names, or rejects it.
 void OrderDesk::tradeOddLot(Order& order) {
   const OddLotOrder other{.id = order.matching.toULongLong(),
                           .isBuy = !order.isBuy,
@@ -257,7 +257,7 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
     next.restart(rest["eachqty"].toDouble(), next.price);
     placeOrReject(next);
   } else if (order.has(Order::Auto) && (isDone || order.has(Order::AutoPartly))) {
-    // A round is an order and its opposite, so that nothing is left over at the end.
+    // A round is an order and its counter-order, so that nothing is left at the end.
     const int rounds = order.has(Order::AutoLoop) ? order.mostLoops : 1;
     if (order.loops + 1 >= 2 * rounds) return;
     const TickTable& ticks = *order.instrument->ticks;
@@ -274,7 +274,7 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
 void OrderDesk::onTrade(Instrument& instrument) {
   if (isTrading_ || instrument.quote.trades.empty()) return;
   const Quote::Trade trade = instrument.quote.trades.back();
-  // Orders that are placed while we look are not part of this trade.
+  // Without orders that are placed during this loop: they were not there for the trade.
   const size_t count = orders_.size();
   for (size_t i = 0; i < count; ++i) {
     Order& order = orders_[i];

@@ -1,7 +1,7 @@
-// Takes orders through their life, and tells clients of every step.
+// Takes orders through their life, and reports every step to clients.
 //
 // What a client asks for happens a moment later, as at a real exchange: the order is first new, then queued; a change
-// is first under way, then done.
+// is first pending, then done.
 #pragma once
 
 #include <QHash>
@@ -28,37 +28,37 @@ class OrderDesk {
   std::deque<Order>& all() { return orders_; }
   // Null when there is no such order.
   Order* find(const QString& number) { return byNumber_.value(number); }
-  // Those that it was split into together with others, itself included; else only itself.
+  // All parts of the order that this one was split from, itself included; otherwise only itself.
   std::vector<Order*> partsOf(Order& order);
 
-  // These ask no questions: see OrderRules.h.
+  // These do not check the request: see OrderRules.h.
   Order& place(Order order);
-  // As several orders where it is too big for one. Gives the first.
+  // Splits an order that is too big into several. Returns the first.
   Order& placeInParts(Order order);
   void change(Order& order, const WantedChange& wanted);
   void cancel(Order& order);
   void release(Order& order);
   void hide(Order& order, bool isHidden);
 
-  // For orders that the market makes by itself: nobody waits for an answer, so what is refused is in the book,
-  // rejected.
+  // For orders that the market places by itself: a refused one stands in the book as rejected, since no answer can say
+  // so.
   void placeOrReject(Order order);
 
   void addCondition(Order& order, PriceCondition condition);
   void endCondition(Order& order, PriceCondition& condition, PriceCondition::State state);
   void changeAuto(Order& order);
 
-  // By hand, or by the market.
+  // Called by hand, through the control channel, or by the market.
   void reject(Order& order, const char* code, const QString& reason);
   void fill(Order& order, double quantity, Price price);
 
-  // Clients take a push of an order as news when its version is higher than the last.
+  // Clients ignore a push of an order unless its version is higher than the last.
   qint64 takeVersion() { return nextVersion_++; }
 
-  // After each trade of an instrument.
+  // Called after each trade of an instrument.
   void onTrade(Instrument& instrument);
   void onSecond();
-  // Day orders end; good-till orders go on.
+  // Ends the day orders of a zone. Good-till orders stay.
   void endDay(const QString& zone);
 
   QJsonArray save() const;
@@ -69,7 +69,7 @@ class OrderDesk {
   OrderStatus nextStatus(const Order& order) const;
   bool isItsSession(const Order& order) const;
   void passGate(Order& order);
-  // Begins what happens by itself to an order in this state.
+  // Starts the steps that follow by themselves in the order's state.
   void moveOn(Order& order);
   void decideCredit(Order& order);
   void queue(Order& order);
@@ -83,7 +83,7 @@ class OrderDesk {
   void finishChange(Order& order, const WantedChange& wanted);
   void finishCancel(Order& order);
 
-  // A step later, unless the order has changed its state meanwhile.
+  // Runs `step` after `stepMs`, unless the order's state has changed by then.
   void later(Order& order, std::function<void(Order&)> step);
   void tell(Order& order, const char* push);
   void note(const Order& order, const char* action, Price price, double quantity, const QString& comment = {});
@@ -95,5 +95,5 @@ class OrderDesk {
   QHash<QString, Order*> byNumber_;
   int nextNumber_ = 88001;
   qint64 nextVersion_ = 1;
-  bool isTrading_ = false;  // an order of ours made the trade that is being told
+  bool isTrading_ = false;  // true while a trade is reported that an order of this desk has made
 };

@@ -1,4 +1,4 @@
-// How orders are kept between runs. What is going on with an order at that moment is not: it is simply there again.
+// Saves orders between runs. Pending requests are not saved: the order is simply there again.
 #include <QJsonObject>
 
 #include <variant>
@@ -179,8 +179,8 @@ void OrderDesk::load(const QJsonArray& all) {
     keep(std::move(order));
   }
   for (Account& account : market_.accounts.all()) holdMoneyAndShares(account);
-  // Those that were on their way when the last run ended arrive now.
+  // Orders that were on their way when the last run ended continue now.
   for (Order& order : orders_) moveOn(order);
-  // Nor are the numbers of past days' orders given again.
+  // Numbers of past days' orders are not used again.
   for (const OrderStep& step : market_.ledger.steps) nextNumber_ = std::max(nextNumber_, step.orderNo.toInt() + 1);
 }

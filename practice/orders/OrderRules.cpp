@@ -25,7 +25,7 @@ bool needsPrice(const Order& order) {
   return !without.contains(order.type);
 }
 
-// Those that no order has claimed.
+// The shares that no order has claimed.
 double freeShares(const Order& order) {
   const auto held = order.account->holdings.find({order.instrument->exchange, order.instrument->symbol});
   return held == order.account->holdings.end() ? 0 : exactShares(held->second.ledger - held->second.held);
@@ -37,7 +37,7 @@ std::optional<Refusal> refusePrice(const Order& order, Price price) {
   if (!instrument.ticks->isValid(price)) return numbered("50365", u"Price not on spread"_s);
   const double distance = std::abs(double(price) / double(instrument.close) - 1);
   if (instrument.isMainland() && distance > kDailyLimit) return numbered("50365");
-  // An order that waits is priced for the market as it will be then.
+  // The price of a waiting order is for the market at its trigger, so it may be far from the present one.
   if (instrument.exchange != u"HKG" || order.has(Order::Kind, 'S') || order.waitsForTrigger()) return {};
   const Quote& quote = instrument.quote;
   const bool isTooFar = order.isBuy ? price > instrument.ticks->up(quote.ask, kFarthestSteps)
@@ -71,7 +71,7 @@ bool hasPriceCondition(const Order& order) {
   return order.has(Order::TriggerCondition, '1') || order.has(Order::TriggerCondition, '2');
 }
 
-// It is a price of the instrument that is watched, or the level of an index.
+// `trigger` is a price of the watched instrument, or the level of an index.
 std::optional<Refusal> refuseTrigger(PracticeMarket& market, const Order& order, Price trigger) {
   const Instrument* watched = order.instrument;
   if (!order.triggerSymbol.isEmpty()) {
@@ -89,7 +89,7 @@ std::optional<Refusal> refuseOtherLeg(const Order& order, Price price, Price tri
   return order.instrument->ticks->isValid(trigger) ? std::nullopt : numbered("50563");
 }
 
-// What is left out, or sent as it is, stays.
+// Checks only the conditions that the request changes.
 std::optional<Refusal> refuseNewConditions(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (const Price trigger = wanted.triggerPrice.value_or(order.triggerPrice); trigger != order.triggerPrice) {
     if (!order.waitsForTrigger()) return numbered("50565");
@@ -102,7 +102,7 @@ std::optional<Refusal> refuseNewConditions(PracticeMarket& market, const Order& 
   return refuseOtherLeg(order, other, otherTrigger);
 }
 
-// A change may ask for more money or more shares only where the account has them.
+// Refuses a change that needs more money or shares than the account has.
 std::optional<Refusal> refuseGrowth(PracticeMarket& market, const Order& order, const WantedChange& wanted) {
   if (!order.isBuy) {
     const double most = order.quantity + std::max(0.0, freeShares(order));
@@ -142,7 +142,7 @@ bool greyBrokerForbids(const Order& order, const char* permission) {
   return broker && !broker->is(permission, "Y"_L1);
 }
 
-// A broker of the house serves some accounts, and the clients of some account executives.
+// The brokerage's own broker serves only some accounts, and the clients of some account executives.
 std::optional<Refusal> refuseGreyBroker(const Order& order) {
   if (!order.has(Order::Kind, 'G')) return {};
   const DataRow* broker = greyBrokerOf(order);
@@ -184,7 +184,7 @@ double missingMoney(PracticeMarket& market, const Order& order) {
   const Price price = needsPrice(order) ? order.price : instrument.quote.ask;
   const double cost = order.cashAmount > 0 ? order.cashAmount : (order.quantity - order.filled) * toDouble(price);
   const double fees = totalOf(feesOf(*order.account, instrument, true, order.quantity, cost));
-  // What is kept for this very order is there for it.
+  // The money that is held for this order can be used for it.
   const Order* known = market.orders.find(order.number);
   const double kept = known ? known->claim() : 0;
   const double needed = exchanged(cost + fees - kept, instrument.currency, order.account->baseCurrency());
@@ -200,7 +200,7 @@ double affordableShares(PracticeMarket& market, const Account& account, const In
   const auto isAffordable = [&](double shares) {
     return shares * price + totalOf(feesOf(account, instrument, true, shares, shares * price)) <= power;
   };
-  // By halving: at a price near nothing, lot by lot would take hours.
+  // By bisection: at a very low price, counting lot by lot would take hours.
   constexpr double kMostLots = 1e12;
   double lots = 0, tooMany = price > 0 ? std::min(std::floor(power / price / lot) + 1, kMostLots) : 0;
   while (tooMany - lots > 1) {

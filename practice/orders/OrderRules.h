@@ -14,14 +14,14 @@ struct Refusal {
   QString description;
 };
 
-// A new order, before it is taken.
+// Checks a new order.
 std::optional<Refusal> refuseOrder(PracticeMarket& market, const Order& order);
 // What the order needs beyond the account's buying power, in the account's currency; 0 when it has enough.
 double missingMoney(PracticeMarket& market, const Order& order);
-// In whole lots, with their fees, for this share of the account's buying power.
+// The largest quantity in whole lots that this share of the buying power can pay, fees included.
 double affordableShares(PracticeMarket& market, const Account& account, const Instrument& instrument, double price,
                         double ratio = 1);
-// An account may wish that an order for more than it can pay or sell becomes one for as much as it can.
+// Reduces an order to what the account can pay or sell, if the account is set so.
 void reduceToPossible(PracticeMarket& market, Order& order);
 
 struct WantedChange {

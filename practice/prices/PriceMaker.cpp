@@ -10,12 +10,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kTickMs = 250;
-constexpr int kOneInMoves = 6;     // how seldom an instrument is due at a tick
-constexpr int kFarFromClose = 60;  // moves from which prices tend to come back
+constexpr int kOneInMoves = 6;     // an instrument moves at one tick in so many, on average
+constexpr int kFarFromClose = 60;  // moves beyond which prices tend to return
 constexpr double kLeastMove = 0.0003;
 constexpr size_t kRememberedTrades = 15;
 
-// Where steps are fine, as those of dear US shares, a price moves several at once.
+// Several steps at once where steps are fine, as for expensive US shares.
 int stepsOfMove(const Instrument& instrument) {
   const Price price = instrument.close;
   const Price step = instrument.ticks->up(price) - price;
@@ -69,7 +69,7 @@ void PriceMaker::fillDepth(Instrument& instrument) {
 
 void PriceMaker::trade(Instrument& instrument, Price price, qint64 quantity, char side) {
   Quote& quote = instrument.quote;
-  // Outside the present bid and ask, the market has moved there.
+  // A trade outside the present bid and ask moves both there.
   if (price < quote.bid || price > quote.ask) {
     quote.bid = side == 'B' ? instrument.ticks->down(price) : price;
     quote.ask = instrument.ticks->up(quote.bid);
@@ -91,12 +91,12 @@ void PriceMaker::stir(Instrument& instrument) {
   const TickTable& ticks = *instrument.ticks;
   const int steps = stepsOfMove(instrument);
   const int away = ticks.stepsBetween(quote.last, instrument.close, kFarFromClose * steps) / steps;
-  // The further prices have gone, the likelier they turn back.
+  // The further a price is from its close, the likelier it turns back.
   const bool isAbove = quote.last > instrument.close;
   const double rise = 0.5 + (isAbove ? -0.3 : 0.3) * away / kFarFromClose;
   const bool isRising = std::bernoulli_distribution(rise)(random_);
   if (chance(3) == 1) {
-    // One side has been bought or sold out: the market moves a step.
+    // Moves bid and ask, as if one side had been bought or sold out.
     quote.bid = isRising ? ticks.up(quote.bid, steps) : ticks.down(quote.bid, steps);
     quote.ask = ticks.up(quote.bid, chance(12) == 1 ? 2 : 1);
     fillDepth(instrument);

@@ -1,6 +1,6 @@
-// Makes the market move: step by step, a few instruments at a time, around the prices of the day before.
+// Moves the prices: step by step, a few instruments at a time, around the closing prices of the day before.
 //
-// The same seed gives the same market. Frozen, it moves only what it is told to.
+// The same seed gives the same market. While frozen, prices change only by `trade` and `move`.
 #pragma once
 
 #include <QTimer>
@@ -12,7 +12,7 @@
 #include "practice/reference/Calendar.h"
 #include "practice/reference/Instruments.h"
 
-// Followed by the order conditions and the mini quotes.
+// An index, which order conditions and mini quotes follow.
 struct MarketIndex {
   QString name;
   double close = 0;
@@ -27,20 +27,20 @@ class PriceMaker {
   void freeze(bool isFrozen) { isFrozen_ = isFrozen; }
   bool isFrozen() const { return isFrozen_; }
   void seed(quint32 seed) { random_.seed(seed); }
-  // How many times faster than a real market. Also while it plays a day again.
+  // How many times faster than a real market. Also used while a day is replayed.
   void setPace(double pace);
 
-  // A trade at this price; the bid and the ask follow.
+  // Makes a trade at this price, which bid and ask follow.
   void trade(Instrument& instrument, Price price, qint64 quantity, char side);
   void move(Instrument& instrument, Price price) { trade(instrument, price, qint64(instrument.lotSize), 'B'); }
-  // One step of an ordinary day for every instrument that is due.
+  // Moves every instrument that is due by one step.
   void tick();
-  // As if the market had been open for some hours already. Nobody is told.
+  // Makes up the trades of some hours before the start, without reporting them.
   void playMorning();
-  // Today's last prices become the closing prices, and everything starts afresh.
+  // Makes today's last prices the closing prices, and clears the figures of the day.
   void endDay(bool isAmerican);
 
-  // Somebody on the other side of a trade.
+  // The other side of a trade.
   QString anyBroker() { return QString::number(brokers_[size_t(chance(int(brokers_.size())) - 1)]); }
 
   const std::vector<MarketIndex>& indices() const { return indices_; }
@@ -67,5 +67,5 @@ class PriceMaker {
   std::vector<std::function<void(Instrument&)>> listeners_;
   QTimer ticking_;
   bool isFrozen_ = false;
-  int minutesAgo_ = 0;  // when trades are made up that lie behind us
+  int minutesAgo_ = 0;  // how long ago a trade of `playMorning` is
 };

@@ -1,4 +1,4 @@
-// The day of each zone. It follows the clocks of Hong Kong, until someone ends it by hand.
+// The trading day of each zone. It follows Hong Kong's clocks, unless it is ended by hand.
 #pragma once
 
 #include <QDateTime>
@@ -11,21 +11,21 @@ class Calendar {
   QDateTime now() const;
   QDate tradeDate(const QString& zone = QStringLiteral("ZoneA")) const;
   QDate nextTradeDate(const QString& zone = QStringLiteral("ZoneA")) const;
-  // From now on it is the same time of the next trading day there.
+  // Moves the zone's clock to the same time of its next trading day.
   void endDay(const QString& zone);
   void goTo(const QString& zone, QDate date);
 
-  // By `data/holidays.tsv`: those that fall on the same date each year.
+  // The holidays of `data/holidays.tsv`, which have the same date each year.
   enum class Day { Usual, Half, Closed };
   static Day day(const QString& exchange, QDate date);
 
-  // In the United States. Before and after the regular hours, only orders for all sessions trade.
+  // The session in the United States. Outside regular hours, only orders for all sessions trade.
   enum class UsSession { Pre, Regular, Post };
   UsSession usSession = UsSession::Regular;
-  // As a quote is marked: "PRE", "POS" or nothing.
+  // The mark in a quote: "PRE", "POS" or empty.
   const char* usSessionTag() const;
 
-  // As clients read dates and times: fourteen and eight digits.
+  // Dates and times in the form that clients read: fourteen and eight digits.
   static QString text(const QDateTime& time) { return time.toString(QStringLiteral("yyyyMMddhhmmss")); }
   static QString text(QDate date) { return date.toString(QStringLiteral("yyyyMMdd")); }
   QString nowText() const { return text(now()); }

@@ -46,7 +46,7 @@ struct Instrument {
   bool isMainland() const { return exchange == u"SSE" || exchange == u"SZSE"; }
   bool isOption() const { return securityType == u"OPT"; }
 
-  // Found when the instruments are made.
+  // Set when the instruments are made.
   const TickTable* ticks = nullptr;
 
   Quote quote;
@@ -57,8 +57,8 @@ struct Instrument {
 
 class Instruments {
  public:
-  // `listingDate`: when the shares of the grey market will be listed, except those with the flag T, which are listed
-  // today. Options run out after it.
+  // `listingDate`: the listing of the grey market's shares, except those with the flag T, which are listed today.
+  // Options expire after it.
   Instruments(QDate today, QDate listingDate);
 
   // Null when there is no such instrument.

@@ -6,10 +6,10 @@
 struct Product {
   const char* instrumentType;
   int position;         // of its 'Y' in the account's restriction
-  const char* refusal;  // without it
+  const char* refusal;  // the error code for accounts without the product
 };
 
-// Null for what everybody may buy.
+// Null for instruments that every account may buy.
 inline const Product* findProduct(const QString& instrumentType) {
   static constexpr Product kProducts[] = {
       {"CBBC", 5, "ACTNOCBBC"},  {"WRNT", 6, "ACTNODW"},      {"ETF", 7, "ACTNOETF"},     {"LVRGED", 13, "ACTNOETF"},

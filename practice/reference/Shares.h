@@ -7,8 +7,8 @@
 
 inline constexpr int kShareDecimals = 5;
 
-// After a sum or a difference, so that whoever sells all they hold is left with nothing, and an order that has got all
-// its shares is filled: it is the very number that its decimals read as.
+// Rounds a sum or difference to the decimals of quantities, so that a client who sells all shares has exactly 0 left,
+// and a filled order exactly its quantity.
 inline double exactShares(double quantity) {
   const double parts = std::pow(10.0, kShareDecimals);
   return std::round(quantity * parts) / parts;

@@ -18,7 +18,7 @@ namespace {
 // How long the back office takes to approve what a client applied for.
 constexpr int kApprovalMs = 3000;
 
-// The first of the logged-on accounts with this number: facts that belong to the number are the same in each.
+// The first of the session's accounts with this number. What belongs to the number is the same in all of them.
 Account* numbered(Request& request) {
   const QString id = request.text("AccountID");
   for (Account* account : request.session.accounts()) {
@@ -99,7 +99,7 @@ QString accountFacts(Request& request) {
   return answer.text();
 }
 
-// Rows of a table whose AccountID, and AccountType when one is asked for, are the request's.
+// Lists the rows of a table with the request's AccountID, and its AccountType if it names one.
 QString listOwnRows(Request& request) {
   const QString type = request.text("AccountType");
   QStringList rows;
@@ -168,7 +168,7 @@ QString updateTypeFlag(Request& request) {
   return request.answer().text();
 }
 
-// The quiz that opens a product: every answer has to be the right one. "ETF1:Y;ETF2:N;ETF3:Y"
+// Checks the answers of the quiz that opens a product, such as "ETF1:Y;ETF2:N;ETF3:Y". All must be right.
 QString takeRiskQuiz(Request& request) {
   Account* account = request.account();
   if (!account) return request.refused("50101");
@@ -253,7 +253,7 @@ QString listAccountServices(Request& request) {
   return request.rows(rows);
 }
 
-// What the back office does with a service that was applied for or given up.
+// Completes an application for a service, or its end.
 void settleService(PracticeMarket& market, Account& account, const QString& id) {
   Subscription& service = account.services[id];
   const bool isLeaving = service.status == u"5";
@@ -271,7 +271,7 @@ void settleService(PracticeMarket& market, Account& account, const QString& id) 
   pushService(market, account, id);
 }
 
-// Action "0" applies, "1" takes it back, "5" leaves.
+// Action "0" applies for a service, "1" withdraws the application, "5" ends the service.
 QString applyForService(Request& request) {
   Account* account = request.account();
   const QString id = request.text("ServiceID");

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kDaysAhead = 7;
 
-// Kept among the account's own settings, under a name that clients don't ask for.
+// A setting of the account, under a name that clients don't request.
 const QString kSkippedOn = u"SEEN_Calendar"_s;
 
 QString listDays(Request& request) {
@@ -28,7 +28,7 @@ QString listDays(Request& request) {
     const QString name = exchange.text("Exchange");
     for (QDate date = today; date < today.addDays(kDaysAhead); date = date.addDays(1)) {
       const Calendar::Day day = Calendar::day(name, date);
-      // Everybody knows of weekends.
+      // Weekends are not listed.
       if (day == Calendar::Day::Usual || date.dayOfWeek() > 5) continue;
       rows.append(XmlElement("ROW")
                       .attr("Exchange", name)

@@ -8,10 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// An empty wish is for all.
+// An empty text in a request matches everything.
 bool isWished(const QString& wish, const QString& value) { return wish.isEmpty() || wish == value; }
 
-// Of all types of the account, in both zones.
+// The steps for all types of the account, in both zones.
 QString listOrderSteps(Request& request) {
   const QString id = request.text("AccountID"), orderNo = request.text("OrderNo");
   if (!request.session.owns(id)) return request.refused("50101");
@@ -43,7 +43,7 @@ QString listOrderSteps(Request& request) {
 QString listTransactions(Request& request) {
   const Account* account = request.account();
   if (!account) return request.refused("50101");
-  const QString mainExchange = account->isGlobal ? u"USEX"_s : u"HKG"_s;  // has what belongs to no exchange
+  const QString mainExchange = account->isGlobal ? u"USEX"_s : u"HKG"_s;  // for entries without an exchange
   const QDate from = request.date("FromDate"), to = request.date("ToDate");
   const QString words = request.text("Description");
   QStringList rows;

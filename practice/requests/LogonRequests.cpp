@@ -18,14 +18,14 @@ constexpr const char* kNoRegistration = "8";
 constexpr int kShortestLogonId = 6;
 constexpr size_t kRememberedVisits = 100;
 
-// The public half, as it is sent. The private one stays with the session.
+// Returns the public half of a new key. The private one stays with the session.
 QString handOutKey(Request& request) {
   const RsaKeyPair key = request.market.oneTimeKeys.take();
   request.session.oneTimeKey = Base64Decode(key.privateKey);
   return QString::fromLatin1(key.publicKey);
 }
 
-// The digest inside; empty when it was sealed with another key.
+// Decrypts the PIN's digest. Empty when it was sealed with another key.
 QByteArray unseal(const Request& request, const char* attribute) {
   return RsaDecryptBase64(request.session.oneTimeKey, request.text(attribute).toLatin1());
 }
@@ -36,7 +36,7 @@ void remember(Request& request, User& user, const char* action) {
   request.market.changed();
 }
 
-// What the client hears when the PIN was right. Who has to change it first may do nothing else until then.
+// The answer to a correct PIN. A user who must change it can do nothing else before.
 const char* pinResult(User::Pin pin) {
   switch (pin) {
     case User::Pin::MustChange:

@@ -33,7 +33,7 @@ const News& newsOf(const Request& request) {
   Q_UNREACHABLE();
 }
 
-// What somebody has seen is kept among the account's own settings, under a name that clients don't ask for.
+// The setting of the account with the items that were seen, under a name that clients don't request.
 QString seenKey(const News& news) { return u"SEEN_"_s + QLatin1StringView(news.id); }
 
 QStringList seenBy(Request& request, const QString& account, const News& news) {

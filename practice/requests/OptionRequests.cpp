@@ -6,7 +6,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Those that fit everything the client has chosen so far.
+// Calls `take` for each contract that fits what the client has chosen so far.
 template <class Take>
 void forEachContract(Request& request, Take take) {
   const auto fits = [&](const char* attribute, const QString& value) {
@@ -23,7 +23,7 @@ void forEachContract(Request& request, Take take) {
   }
 }
 
-// One row for each different value that is left to choose from.
+// Lists each different value that is left to choose from.
 template <class Describe>
 QString choices(Request& request, Describe describe) {
   QStringList rows;

@@ -106,7 +106,7 @@ QString changesOfOne(Request& request) {
   });
 }
 
-// Only a good-till order has a history over the days: its fills, and the changes that were approved.
+// Only good-till orders have a history over several days: their fills and approved changes.
 
 QString goodTillFills(Request& request) {
   return ofOne(request, [](const Order& order, QStringList& rows) {
@@ -177,7 +177,7 @@ QString fees(Request& request) {
   return answer.attr("TotalFees", fixedText(order->fees, 2)).text();
 }
 
-// For each instrument and side of the day: what was paid or got on average.
+// The average price of the day for each instrument and side.
 QString averagePrices(Request& request) {
   const QString id = request.text("AccountID");
   if (!request.session.owns(id)) return request.refused("50101");

@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Prices of changes may come with commas between the thousands.
+// Prices in changes may have commas.
 Price priceOf(const Request& request, const char* attribute) { return toPrice(request.text(attribute).remove(u',')); }
 
 std::optional<Price> priceIfGiven(const Request& request, const char* attribute) {
@@ -34,7 +34,7 @@ constexpr const char* kNoOrder = "50304";
 
 // Placing
 
-// A code of one letter in the request, at its position in the order's flags.
+// Attributes with a code of one letter, and its position in the order's flags.
 constexpr struct {
   const char* attribute;
   Order::Flag flag;
@@ -98,8 +98,8 @@ Order readOrder(const Request& request, Account& account, Instrument& instrument
   return order;
 }
 
-// A global account may buy on its buying power, but has to settle in the instrument's currency. Asked once the order
-// has its money held.
+// "Y" when a global account lacks cash in the instrument's currency to settle the order. Called once the order's money
+// is held.
 const char* lacksCashToSettle(const Order& order) {
   const Cash& cash = order.account->cash[order.instrument->currency];
   return order.account->isGlobal && order.isBuy && cash.held > cash.ledger ? "Y" : "N";
@@ -127,7 +127,7 @@ QString create(Request& request) {
 
 // Changing
 
-// To the order; for a group, to each of its parts that allows it. Refused when none does.
+// Applies `act` to the order or, for a group, to each of its parts. Refused only when every part refuses.
 template <class Action>
 std::optional<Refusal> toOrderOrGroup(Request& request, Order& order, Action act) {
   if (!request.isYes("Group")) return act(order);
@@ -141,7 +141,7 @@ std::optional<Refusal> toOrderOrGroup(Request& request, Order& order, Action act
   return isDone ? std::nullopt : problem;
 }
 
-// Of a part that has ended unfilled, only what it has traded is still meant.
+// A part that has ended unfilled counts with what it has traded.
 double quantityOfAll(const std::vector<Order*>& parts) {
   double sum = 0;
   for (const Order* part : parts)
@@ -153,7 +153,7 @@ double quantityOfAll(const std::vector<Order*>& parts) {
 QString modify(Request& request) {
   Order* order = ownOrder(request);
   if (!order) return request.refused(kNoOrder);
-  // As one, only the price is changed; quantities are, part by part.
+  // A group can only change its price. Quantities are changed part by part.
   if (request.isYes("Group") && request.number("Qty") != quantityOfAll(request.market.orders.partsOf(*order)))
     return request.refused("50538");
   WantedChange wanted{.quantity = request.number("Qty"),
@@ -185,7 +185,7 @@ QString cancel(Request& request) {
   return request.answer().attr("OrderNo", order->number).text();
 }
 
-// What can be done is done; the answer tells of the last one that could not be.
+// Applies `act` to each order of the list. The answer has the last refusal.
 template <class Action>
 QString toEach(Request& request, Action act) {
   std::optional<Refusal> problem;

@@ -81,8 +81,8 @@ QString listProfitLines(Request& request) {
   return request.rows(rows);
 }
 
-// The holding takes over its new cost, and clients are told to load it again.
-void reckonHoldingAnew(PracticeMarket& market, Account& account, const Instrument& instrument) {
+// Updates the cost of the holding, and tells clients to load it again.
+void recalculateCost(PracticeMarket& market, Account& account, const Instrument& instrument) {
   const auto holding = account.holdings.find({instrument.exchange, instrument.symbol});
   const auto lines = profitLines(market.ledger, account, instrument,
                                  {QDate(2015, 1, 1), market.tradeDateOf(instrument.exchange), true});
@@ -115,7 +115,7 @@ QString changeOffset(Request& request) {
   if (!inserts && old == offsets.end()) return request.refused(kOffsetRefused, u"This day has no offset"_s);
   if (!inserts) offsets.erase(old);
   if (!deletes) offsets.push_back(offset);
-  reckonHoldingAnew(request.market, *account, *instrument);
+  recalculateCost(request.market, *account, *instrument);
   request.market.changed();
   return request.answer().text();
 }

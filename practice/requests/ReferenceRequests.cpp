@@ -22,7 +22,7 @@ void write(const DataRow& row, XmlElement& element) {
   }
 }
 
-// An attribute of the request that names a column picks the rows with its value; an empty one picks all.
+// Whether the row matches the request's attributes that are named after columns. An empty one matches all rows.
 bool isWanted(const Request& request, const DataRow& row) {
   for (qsizetype i = 0; i < row.columns().size(); ++i) {
     const QString wanted = request.text(row.columns()[i].toLatin1().constData());

@@ -3,5 +3,5 @@
 class PracticeMarket;
 class QString;
 
-// Notices and advertisements then stay in the menu, and don't open by themselves over the account's first desktop.
+// Marks notices and advertisements as seen, so that they don't open by themselves over the account's first desktop.
 void markOpeningNewsAsSeen(PracticeMarket& market, const QString& accountId);

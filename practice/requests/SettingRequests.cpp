@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Where the quote distributor is. The market knows better than a value that was saved on another day.
+// The address of the quote distributor: always the present one, since a saved value may be of another run.
 constexpr const char* kDistributorSetting = "HV_OPT_MINIQUOTE_ADDRESS";
 
 XmlElement& describeSetting(XmlElement&& element, Request& request, const QString& name) {

@@ -51,7 +51,7 @@ const DataRow* transferEnd(const Request& request, const char* number, const cha
   return isOwn ? row : nullptr;
 }
 
-// A futures account has no trading account here: what goes there is out of this market's sight, and nothing comes back.
+// Futures accounts have no trading account in this market: money that goes there is lost to it.
 QString requestTransfer(Request& request) {
   const DataRow* source = transferEnd(request, "FromAccID", "FromAccType");
   const DataRow* target = transferEnd(request, "ToAccID", "ToAccType");

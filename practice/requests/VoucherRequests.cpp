@@ -56,7 +56,7 @@ bool hasBankFor(const Account& account, const QString& currency) {
          });
 }
 
-// The number of the error, or null when it is taken.
+// Returns the error's number, or null when the deposit is accepted.
 const char* whyNoDeposit(const Account& account, const Voucher& voucher, QDate today) {
   const bool isKnownWay = DataTable::get("deposit-methods").find("DepositMethod", voucher.method) &&
                           DataTable::get("banks").find("BankID", voucher.bankId);

@@ -56,7 +56,7 @@ KeyAndCertificate introduce(Certificate kind, const CertificateAuthority& author
 
 }  // namespace
 
-// The client reads the paths in the deployment file from wherever it was started.
+// An absolute path, since the deployment file names paths in it, and the client may run in any folder.
 MarketFolder::MarketFolder(const QString& path) : path_(QDir(path).absolutePath()) {}
 
 bool MarketFolder::isPrepared() const { return QFile::exists(file("authority.key")); }

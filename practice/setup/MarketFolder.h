@@ -21,33 +21,33 @@ struct Ports {
   quint16 web = 0;
   quint16 control = 0;
 
-  // Those of a market that people trade in, so that they find it again.
+  // Fixed ports for a market that people trade in.
   static constexpr Ports usual() { return {28801, 28802, 28803, 28804, 28805}; }
 };
 
-// How a server introduces itself. All but the first are for tests.
+// The certificate of the servers. All but the first are for tests.
 enum class Certificate { Good, Expired, SelfSigned, OtherDomain, DomainInTheMiddle };
 
 class MarketFolder {
  public:
   explicit MarketFolder(const QString& path);
 
-  // Makes the folder with fresh keys. What a market has kept there before stays. False, with the cause in the log, when
+  // Makes the folder with fresh keys, and keeps the state of an earlier market. False, with the cause in the log, when
   // that fails or a market runs there.
   static bool prepare(const QString& path, const Ports& ports = {});
 
   bool isPrepared() const;
 
-  // One market at a time: whoever holds this lock.
+  // Held by the market that uses the folder: there can be only one.
   platform::FileLock lock() const;
-  // False, with the cause in the log, when another has it.
+  // False, with the cause in the log, when another market has the lock.
   bool isHeldBy(const platform::FileLock& lock) const;
 
   QString file(const char* name) const { return path_ + u'/' + QLatin1String(name); }
   QString deploymentFile() const { return file("deployment.json"); }
 
   Ports ports() const;
-  // Also tells the client, in the deployment file.
+  // Also writes them into the client's deployment file.
   bool savePorts(const Ports& ports) const;
 
   QSslConfiguration tls(Certificate kind) const;

@@ -1,4 +1,4 @@
-// Leaves a user of the practice market ready on this computer, as after a registration: only the PIN is left to type.
+// Registers this computer for a user of the practice market: then only the PIN is left to type.
 #pragma once
 
 #include <QString>

@@ -9,7 +9,7 @@
 
 TradingServer::TradingServer(PracticeMarket& market) : market_(market) {}
 TradingServer::~TradingServer() {
-  // At once: what a client still sends must not reach a market that has gone.
+  // Destroyed at once, not later: data that a client still sends must not reach a destroyed market.
   for (auto& session : sessions_) std::default_delete<TradingSession>()(session.release());
 }
 

@@ -21,14 +21,14 @@ class TradingServer : public QTcpServer {
   // For connections from now on.
   void useTls(const QSslConfiguration& tls) { tls_ = tls; }
 
-  // A list of its own, since whatever is sent to a session may break its link. A session ends itself then, but never
-  // while anybody is still at work.
+  // A copy of the list: sending to a session may break its link, and so remove it. It is destroyed later, when no
+  // function is using it any more.
   std::vector<TradingSession*> sessions() const;
   void forget(TradingSession* session);
 
   // <ANSWER API="…", for more attributes to follow.
   static XmlElement push(const char* name) { return XmlElement("ANSWER").attr("API", name); }
-  // Pushes go out in the order in which they were made, behind the answer that is being written.
+  // Sends pushes in the order in which they were made, after the answer that is being written.
   void pushToAccount(const QString& accountId, const XmlElement& push) { pushToAccount(accountId, push.text()); }
   void pushToAccount(const QString& accountId, const QString& element) { queue({accountId, element}); }
   void pushToAll(const QString& element);

@@ -17,7 +17,7 @@ TradingSession::TradingSession(PracticeMarket& market, std::unique_ptr<QSslSocke
   socket_->startServerEncryption();
 }
 
-// The market may have gone before.
+// The market may be destroyed already: the socket must not call it.
 TradingSession::~TradingSession() { socket_->disconnect(this); }
 
 Account* TradingSession::account(const QString& id, const QString& type) const {
@@ -132,7 +132,7 @@ void TradingSession::send(const char* type, const QString& reference, const QStr
   const bool isCutDue = isCutWithin(frame, market_.faults.cutAfterSent);
   socket_->write(frame);
   if (!isCutDue) return;
-  // Flushing also reads, and whatever came next would be answered before the cut.
+  // Flushing also reads: the next request would be answered before the cut.
   disconnect(socket_.get(), &QSslSocket::readyRead, this, nullptr);
   socket_->flush();
   cut();

@@ -24,7 +24,7 @@ class TradingSession : public QObject {
   const QString& id() const { return id_; }
   QString address() const;
 
-  // Who it is, once the PIN has been checked; null before.
+  // The user, once the PIN has been checked; null before.
   User* user() const { return user_; }
   void setUser(User* user) { user_ = user; }
   // The accounts that were logged on. Only these may be traded and seen.
@@ -35,14 +35,14 @@ class TradingSession : public QObject {
   Account* accountOfZone(const QString& zone) const;
   bool owns(const QString& accountId) const;
 
-  // Accounts whose pushes this client wants, and which kinds.
+  // The accounts and kinds of data that this client wants pushes for.
   std::set<std::pair<QString, int>> registrations;
   bool wantsPushesOf(const QString& accountId) const;
 
   void push(const QStringList& elements);
 
-  // What one step of a logon leaves for the next: the private half of the key that was handed out (PEM), the text
-  // that the computer has to decipher, and what is known of a computer that is being registered.
+  // Passed from one step of a logon to the next: the private half of the one-time key (PEM), the text that the computer
+  // has to decipher, and the user whose computer is being registered.
   QByteArray oneTimeKey;
   QByteArray challenge;
   User* pendingUser = nullptr;

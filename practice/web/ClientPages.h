@@ -1,4 +1,4 @@
-// The pages that know who reads them: the one on which a voucher is paid, and the self-service site.
+// The pages that depend on the client: the one on which a voucher is paid, and the self-service site.
 #pragma once
 
 #include <QMap>
@@ -12,5 +12,5 @@ struct ClientPage {
   QMap<QString, QString> blanks;  // "{amount}" in its text, and what stands there
 };
 
-// Any other page is itself, without blanks.
+// All other pages are returned by their own name, without blanks.
 ClientPage clientPage(PracticeMarket& market, const QString& name, const QUrlQuery& query);

@@ -22,13 +22,13 @@ QString withSign(double value, int decimals) {
   return (shown > 0 ? u"+"_s : QString()) + FormatNumber(shown, decimals, true);
 }
 
-// The list of one exchange, and one instrument of it in full.
+// The prices of one exchange: a list, and one instrument in detail.
 class PriceSheet {
  public:
   PriceSheet(PracticeMarket& market, Reader reader, bool isGlobal)
       : market_(market), reader_(reader), exchange_(isGlobal ? u"USEX"_s : u"HKG"_s) {}
 
-  // Of a code that names no instrument there is only the list.
+  // An unknown code gives only the list.
   QJsonObject prices(const QString& typed) const {
     const QString code = exchange_ == u"HKG" ? typed.rightJustified(5, u'0') : typed.toUpper();
     const Instrument* one = market_.instruments.find(exchange_, code);
@@ -79,7 +79,7 @@ class PriceSheet {
 
 QByteArray compactJson(const QJsonObject& object) { return QJsonDocument(object).toJson(QJsonDocument::Compact); }
 
-// Without a provider its prices can't be clicked.
+// Without a provider, the prices can't be clicked.
 QByteArray livePage(PracticeMarket& market, Reader reader, const QString& provider, bool isGlobal = false) {
   QJsonObject words;
   for (const DataRow& row : DataTable::get("quote-page-words").rows())

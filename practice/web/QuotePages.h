@@ -6,7 +6,7 @@
 
 class PracticeMarket;
 
-// What every subscriber logs on with.
+// The PIN of all subscribers.
 inline constexpr char kQuotePin[] = "practice";
 
 // `name` is what follows "/quote/". Null when there is no such page.

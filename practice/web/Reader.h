@@ -1,4 +1,4 @@
-// Who asks for a page, and in which language they read.
+// The language of a page's reader.
 #pragma once
 
 #include <QStringList>
@@ -8,7 +8,7 @@ struct Reader {
   enum Language { English, Traditional, Simplified };
   Language language = English;
 
-  // Each page that was ever linked to has its own word for the language.
+  // Pages use different words for the same language.
   static Reader of(const QString& word) {
     if (QStringList{"tw", "HK", "chi", "tc", "zh_TW"}.contains(word)) return {Traditional};
     if (QStringList{"cn", "chn", "sc", "zh_CN"}.contains(word)) return {Simplified};

@@ -31,7 +31,7 @@ void write(const QString& file, const QByteArray& content) {
   if (!problem.isEmpty()) qWarning("%s can't be written: %s", qPrintable(file), qPrintable(problem));
 }
 
-// Made with the first update: most markets never publish one.
+// The key is made with the first update, since most markets never publish one.
 QByteArray updateKey(const MarketFolder& folder) {
   QByteArray own = contentOf(folder.file("update.key"));
   if (!own.isEmpty()) return own;

@@ -17,7 +17,7 @@ struct PracticeUpdate {
   QString notes = QStringLiteral("<h3>Faster order books</h3><p>And a calmer desktop.</p>");
 };
 
-// Tells all clients who are logged on, too.
+// Also sends the new version to all clients that are logged on.
 void publishUpdate(PracticeMarket& market, const PracticeUpdate& update);
-// Other files in the package, under the signature of the one that was published.
+// Replaces files in the package, but keeps the signature of the published ones.
 void tamperWithUpdate(PracticeMarket& market, const QByteArray& program, const QByteArray& plugin = {});

@@ -17,7 +17,7 @@ QString vendorRow(const QString& name, std::initializer_list<std::pair<QString, 
   return u"<%1>%2</%1>\r\n"_s.arg(name, children);
 }
 
-// Those that the market does not work out itself swing with one that it does.
+// Indices that the market does not calculate follow one that it does.
 QString indexRows(PracticeMarket& market, QLatin1StringView list, bool isChinese) {
   QString rows;
   for (const DataRow& row : DataTable::get("indices").rows()) {

@@ -1,4 +1,4 @@
-// The practice market's web server: pages by their path, from memory or made when somebody asks.
+// The practice market's web server. Pages are stored by their path, or made on request.
 #pragma once
 
 #include <QHash>
@@ -12,11 +12,11 @@ class WebDoor : public QTcpServer {
  public:
   WebDoor();
 
-  // "/update/Setup.zip". A path without a page says "Status 404", as the update server does.
+  // Stores a page under a path. Unknown paths answer "Status 404", as the update server does.
   void put(const QString& path, const QByteArray& content, const QByteArray& type = "text/html; charset=utf-8");
-  // For whatever was not put; null when there is no such page. What a form has sent stands in the address.
+  // Makes all other pages; null when there is none. What a form has sent stands in the address.
   std::function<QByteArray(const QUrl&)> makePage;
-  // Its answer stops after so many bytes, as if the line had broken.
+  // The server stops an answer after this many bytes, as if the line had broken.
   qint64 breaksAfter = std::numeric_limits<qint64>::max();
 
  private:
