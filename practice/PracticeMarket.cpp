@@ -19,8 +19,8 @@ namespace {
 
 constexpr auto kSaveDelay = std::chrono::milliseconds(300);
 
-// Free ports are looked for below those that the system lends to whoever connects: so the market finds its own again
-// after a restart.
+// Free ports are searched below those that the system uses for outgoing connections, so that the market finds its own
+// free again after a restart.
 bool listenAt(QTcpServer& server, quint16 usual) {
   if (usual && server.listen(QHostAddress::LocalHost, usual)) return true;
   for (int attempt = 0; attempt < 50; ++attempt)

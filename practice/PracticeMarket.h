@@ -111,7 +111,7 @@ class PracticeMarket {
   void load();
   void save();
 
-  std::map<QString, QDate> days_;  // that the accounts and orders of each zone stand at
+  std::map<QString, QDate> days_;  // the day that the accounts and orders of each zone are at
   Session session_ = Session::Open;
   Ports ports_;
   QTimer saving_;

@@ -15,7 +15,7 @@ class PriceAlerts {
   explicit PriceAlerts(PracticeMarket& market) : market_(market) {}
 
   const std::deque<Fields>& all() const { return alerts_; }
-  // Gives it its number. As the request has it: AccountID, AccountType, Exchange, Symbol, Type …
+  // Adds an alert under a new number. `alert` has the fields of the request: AccountID, Exchange, Symbol, Type …
   const Fields& add(Fields alert);
   // By AccountID, Exchange, Symbol and SeqNo. False, and `alert` as it was, when there is no such alert.
   bool remove(Fields& alert);

@@ -1,7 +1,7 @@
 // The trading accounts of `data/accounts.tsv`, with their money and holdings.
 //
-// A client has one or more accounts in each zone. What is told apart is the pair of account number and account type:
-// one number may stand for a Hong Kong account of type "M" and a global one of type "MG".
+// A client has one or more accounts in each zone. An account is identified by its number and its type: one number may
+// stand for a Hong Kong account of type "M" and a global one of type "MG".
 #pragma once
 
 #include <QJsonObject>

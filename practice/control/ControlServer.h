@@ -1,6 +1,6 @@
-// The door for tests in other programs, and for people who want to see what the client does: see Commands.h. Takes a
-// line, answers, and waits for the next; an empty line ends each answer. Before the command stands the folder of the
-// market that is meant, as an address: where that one does not run, another may have taken its door.
+// The control channel, for tests in other programs and for people who want to see what the client does: see Commands.h.
+// Takes a line, answers, and waits for the next; an empty line ends each answer. A line begins with the address of the
+// market's folder, since another market may have taken the port.
 #pragma once
 
 #include <QTcpServer>
@@ -12,6 +12,6 @@ class ControlServer : public QTcpServer {
  public:
   explicit ControlServer(PracticeMarket& market);
 
-  // Of the client's side: gives the command to the market of this folder, if it runs, and returns its answer.
+  // Sends the command to the market of this folder, if it runs, and returns its answer.
   static QString tell(const MarketFolder& folder, const QString& command);
 };

@@ -6,8 +6,8 @@
 #include <optional>
 #include <vector>
 
-// Counts these bytes against what is `left` before a cut. True when the cut lies within them or at their end: what
-// stands behind it is taken away, and `left` is off again.
+// Counts these bytes against what is `left` before a cut. True when the cut lies within them or at their end: `bytes`
+// then ends there, and `left` is unset.
 bool isCutWithin(QByteArray& bytes, std::optional<qint64>& left);
 
 struct Faults {
@@ -20,7 +20,7 @@ struct Faults {
 
   // The next logon is refused; every one until it is cleared.
   bool refuseLogon = false;
-  // What the next PIN checks answer, whatever the PIN.
+  // The answer to the next PIN checks, for any PIN.
   QString pinResult;
 
   struct Answer {

@@ -1,8 +1,7 @@
 // Plays a day's traffic again: every push that clients have had since the market was started, in its order and at its
 // distance from the others, at any speed.
 //
-// Orders get new versions, so that clients take each push as news; whoever counts records finds the same ones after
-// each round.
+// Orders get new versions, so that clients take each push as news. After each round, they have the same records.
 #pragma once
 
 #include <QTimer>

@@ -39,7 +39,7 @@ class FeedClient : public QObject {
   void send(const QByteArray& record);
   // Encrypted lines go on with this key.
   void changeKey(const QByteArray& key, const QByteArray& iv);
-  // Breaks the line off, behind whatever the server is doing.
+  // Breaks the line, after the server's present work.
   void cut();
 
  private:

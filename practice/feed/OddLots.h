@@ -1,5 +1,5 @@
-// Orders for less than a board lot, which clients see one by one. They are made up for a stock once somebody looks at
-// it, and come and go from then on.
+// Orders for less than a board lot, which clients see one by one. They are made up when a client first looks at the
+// stock, and come and go from then on.
 #pragma once
 
 #include <QTimer>
@@ -30,7 +30,7 @@ class OddLots {
   quint64 add(const Instrument& instrument, OddLotOrder order);
   // Removes an order that is traded. False unless it still stands with exactly these terms.
   bool take(const Instrument& instrument, const OddLotOrder& wanted);
-  // Lets one order come or go for each stock that somebody has looked at.
+  // Adds or removes one order for each of these stocks.
   void stir();
   bool stirsByItself = true;
 

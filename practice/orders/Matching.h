@@ -1,4 +1,4 @@
-// What an order trades against what the market shows. Nothing here changes anything.
+// The trades of an order in the market's present state. These functions only calculate.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// Orders that wait for the market to look as wanted.
+// AI orders: placing them, and changing their state.
 #include "practice/PracticeMarket.h"
 #include "practice/requests/Tables.h"
 #include "practice/trading/TradingSession.h"

@@ -1,4 +1,4 @@
-// Who is there: registering a computer, checking the PIN, changing it, and choosing the accounts.
+// The logon: registering a computer, checking the PIN, changing it, and choosing the accounts.
 #include <QUuid>
 
 #include <algorithm>

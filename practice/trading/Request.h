@@ -30,7 +30,7 @@ struct RequestRow {
   const char* table = nullptr;  // of `practice/data/`, for answers that are made from one
 };
 
-// Every table of `practice/requests/`, by name. Null when nobody answers this request.
+// The row for a request, from all tables of `practice/requests/`. Null for an unknown request.
 const RequestRow* findRequest(const QString& name);
 
 struct Request {

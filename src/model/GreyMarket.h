@@ -9,5 +9,5 @@ class CGreyMktBroker;
 
 // The codes of the stocks that are listed on the next trading day.
 QStringList greyStocksOfToday();
-// The brokers who match orders by themselves, and whom the user may trade with.
+// The brokers that match orders themselves, and that the user may trade with.
 std::vector<const CGreyMktBroker*> greyBrokersOfUser();

@@ -16,7 +16,7 @@ struct InstrumentKey {
   // Hong Kong's codes have five figures: "5" is "00005".
   static InstrumentKey typed(const QString& text, const QString& exchange);
 
-  const CSymbol* loaded() const;  // null until the server has told of it
+  const CSymbol* loaded() const;  // null until the server has sent it
   friend bool operator==(const InstrumentKey&, const InstrumentKey&) = default;
 };
 

@@ -1,4 +1,4 @@
-// What the server sends wrongly, it tends to send in every row and every push. The log tells of it once.
+// For faults in the server's data, which mostly come with every row and every push: each is logged once.
 #pragma once
 
 #include <QString>

@@ -1,5 +1,5 @@
 // One of the two halves of the program: Hong Kong with the mainland, and the global markets. A window that exists in
-// both takes its zone as a value and asks it for whatever differs. Its colours are in controls/ZoneColours.h.
+// both takes its zone as a value, and asks it for all that differs. Its colours are in controls/ZoneColours.h.
 #pragma once
 
 #include <QString>

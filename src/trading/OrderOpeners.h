@@ -1,5 +1,5 @@
-// Orders and prices that come from outside the pads: quotes, holdings, order books and hotkeys hand them over here, and
-// the zone's target pad takes them, or else another that can. Where there is none, one is opened.
+// Passes orders and prices from other windows and hotkeys to the order pads: to the zone's target pad, or else to
+// another that can take them. Without one, a pad is opened.
 //
 //   orderOpeners().OpenOrderFromOrderBook(order);
 #pragma once

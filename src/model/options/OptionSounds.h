@@ -1,4 +1,4 @@
-// Plays what the user has chosen for an event.
+// Plays the sound that the user has chosen for an event.
 #pragma once
 
 #include "model/options/OptionValues.h"

@@ -10,7 +10,7 @@ struct SoundChoice {
   QString file;
 };
 
-// What the server writes to the client about.
+// The events that the server sends the user e-mails about.
 struct AccountNotices {
   bool clientOrdersByMail = false;
   bool systemLogonByMail = false;

@@ -12,7 +12,7 @@ class AIOrderRecord : public Entity<AIOrderRecord> {
   qint64 CreateDateTime = 0, CompleteTime = 0;
   QString Status = QStringLiteral("0");  // "0" waiting, "1" running, "2" stopped, "3" completed, "4" cancelled
 
-  // What it watches, and from when on it acts
+  // What the AI order watches, and from when on it acts
   QString Exchange, Symbol;
   double BidPx = 0, AskPx = 0;
   double BidQueueIncQty = 0, AskQueueIncQty = 0, BidFilledQty = 0, AskFilledQty = 0;

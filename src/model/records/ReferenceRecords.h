@@ -1,4 +1,4 @@
-// The lists that hold for everybody: exchanges, currencies, order types, fees and the like.
+// The lists that are the same for every client: exchanges, currencies, order types, fees and the like.
 #pragma once
 
 #include "model/schema/EntitySchema.h"

@@ -1,4 +1,4 @@
-// What the server has to tell to everybody: notices, settings, the calendar; and its patterns for error texts.
+// Data of the server for all clients: notices, settings, the calendar, and patterns for error texts.
 #pragma once
 
 #include "model/schema/EntitySchema.h"

@@ -1,5 +1,5 @@
-// The application hands this to the API client, which runs it on the packet thread: the rows of long replies become
-// records there, so that the GUI thread only files them.
+// Turns the rows of long replies into records. The API client calls this on the packet thread, so that the GUI thread
+// only has to file them.
 #pragma once
 
 #include "net/CApiReplyData.h"

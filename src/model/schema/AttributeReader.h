@@ -16,7 +16,7 @@ class AttributeReader {
 
   // `utf8` ends with a zero and outlives the reader.
   QString text(const char* utf8);
-  // These read as much as makes sense, or else 0. The log tells of the rest once for each attribute `name`.
+  // These read as much of the text as makes sense, or else 0. A rest is logged once for each attribute `name`.
   static int integer(const char* name, const char* utf8);
   static qint64 longInteger(const char* name, const char* utf8);
   static double real(const char* name, const char* utf8);

@@ -50,7 +50,7 @@ class CAccountStorage : public CApiProcessor {
   std::vector<const CAccountBank*> GetAccountBanks() const;
   std::vector<const CAccountContact*> GetAccountContacts(const QString& accountType) const;
   std::vector<const CUserRestrictedExchange*> GetRestrictedExchanges() const;
-  // Those that may trade in the zone, and the first of them, which its windows work with.
+  // The accounts that may trade in the zone, and the first of them, which the zone's windows work with.
   std::vector<const CAccountType*> GetTradingAccountTypes(const QString& zone) const;
   const CAccountType* GetTradingAccountType(const QString& zone) const;
   // The account's own fees, in the order of their ListSeq.

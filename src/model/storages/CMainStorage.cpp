@@ -10,7 +10,7 @@ namespace {
 
 CMainStorage* theStorage = nullptr;
 
-// Kinds of data that the server reports changes of
+// The kinds of data that this program wants pushes for, and all kinds that it registers or unregisters
 constexpr int registeredPushes[] = {4, 12};
 constexpr int allPushes[] = {4, 6, 7, 12};
 

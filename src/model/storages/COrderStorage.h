@@ -37,7 +37,7 @@ class COrderStorage {
   COrders* GetDisplayOrder(const QString& orderNo);
   // The parts of a big order that was split, whether the order books combine them or not.
   const CombinedOrder* GetOrderGroup(const QString& rOrderNo) const;
-  const CombinedOrder* GetOrderGroup(const COrders& order) const;  // that it is a part of, or stands for
+  const CombinedOrder* GetOrderGroup(const COrders& order) const;  // for a part, or for the order that stands for all
   const AIOrderRecord* GetAIOrder(int aiRefNo) const;
 
   // In the order in which they came.

@@ -1,4 +1,4 @@
-// What users are told in place of the server's technical error texts.
+// Replaces the server's technical error texts by texts for users.
 #pragma once
 
 #include <map>

@@ -1,5 +1,5 @@
 // One window's use of the market-data feed: its share in the connection, and the codes that it wants. They are
-// subscribed whenever the feed is there, anew after each loss, and given back when the window ends.
+// subscribed whenever the feed is connected, and unsubscribed when the window ends.
 //
 //   FeedUser feed_{*this, "OMDCC"};
 //   feed_.on<StockRecord>([this](const StockRecord& stock) { … });   // only those of its own codes

@@ -1,5 +1,5 @@
-// One mini quote's use of the quote distributor: the stock that it has registered there. It is registered anew
-// whenever the market begins, and given back when the window closes.
+// One mini quote's use of the quote distributor: the stock that it has registered there. It is registered again
+// whenever the market begins, and unregistered when the window closes.
 #pragma once
 
 #include <QObject>

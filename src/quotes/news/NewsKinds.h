@@ -20,7 +20,7 @@ struct NewsKind {
   int headId;        // of the column of titles
   int disclaimerId;  // below each text; 0: none
   bool isDated;      // it has a column of times, and opens on the newest item; else an item is ticked when it is read
-  QString (*listRequest)(const QString& userId);  // for all that hold today
+  QString (*listRequest)(const QString& userId);  // for all that are valid today
   // In this language.
   std::vector<NewsItem> (*items)(const CSystemStorage& storage, int language, bool unviewedOnly);
   QString (*viewedRequest)(const QString& accountId, const QString& clientId, const QStringList& ids);

@@ -21,7 +21,7 @@ class AutoTradeBar : public QWidget, public platform::KeyTaker {
   void refusePrice();
 
   bool isRunning() const { return isRunning_; }
-  // The limits can't be changed meanwhile.
+  // Locks the limits while automatic trading runs.
   void setRunning(bool isRunning);
 
   bool takeKey(const QKeyEvent& key) override;

@@ -63,7 +63,7 @@ class COddLotEnquiryView : public CProcessorView {
   void AutoSellPass() { tradeWhatIsDue(BookSide::Bid); }
   void tradeWhatIsDue(BookSide side);
 
-  QString code_;  // whose book it is
+  QString code_;  // the stock of the book
   bool isUnknownStock_ = false;
   OddLotBook book_;
   CodeEdit* codeEdit_;

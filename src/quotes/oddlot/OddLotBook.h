@@ -41,7 +41,7 @@ class OddLotBook {
   // The best price first, and at one price the largest. An item keeps its address as long as the book lives, so a
   // button that is being pressed never comes to stand for another order.
   const Items& side(BookSide side) const { return sides_[size_t(side)]; }
-  // Those that the limits admit, and that have not been traded against.
+  // The orders within the limits that have not been traded against.
   std::vector<COddLotItem> due(BookSide side, const OddLotLimits& limits) const;
 
   void markSent(const COddLotItem& item) { sent_->insert(item.orderId); }

@@ -6,7 +6,7 @@
 class StockName : public CColorStatic {
  public:
   StockName();
-  // A suspended one says so, in red.
+  // A suspended stock is marked as such, in red.
   void setName(const QString& name, bool isSuspended = false);
 
  protected:

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Where quotes of the US markets come from.
+// The source of US quotes on the feed.
 struct CUSQuoteController {
   static inline const QString feedSource = QStringLiteral("NLS");
 };

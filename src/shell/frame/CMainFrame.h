@@ -83,8 +83,8 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   RequestWatch& requestWatch() { return *m_requestWatch; }
   ScreenLock& screenLock() { return *m_screenLock; }
 
-  // The one way out of the program, from anywhere: asks whether to save the layout, unless the session was ended
-  // without the user's wish, and ends the program when the server has the settings.
+  // Closes the program, from anywhere. Asks whether to save the layout, unless the session was ended without the user's
+  // wish, and ends the program when the server has the settings.
   void PostClose();
 
   void OnApiReply(const CApiReplyData& reply) override;

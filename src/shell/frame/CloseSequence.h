@@ -1,6 +1,6 @@
-// The way out of the program. The user is asked whether to save the layout, unless the session has ended without
-// their wish; the program ends when the server has taken the settings over, or has not answered for a while. What it
-// has not answered waits on this computer for the next logon.
+// Closes the program. The user is asked whether to save the layout, unless the session has ended without their wish.
+// The program ends when the server has taken the settings, or has not answered for a while: they then wait on this
+// computer for the next logon.
 #pragma once
 
 #include "platform/Clock.h"

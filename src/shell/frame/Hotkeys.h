@@ -1,7 +1,7 @@
 // The user's hotkeys for windows, orders and market prices. Each key is looked up when it is pressed, so that a changed
 // one works at once. Keys bound to what order pads and books do themselves are left to these.
 //
-// A command has the word of its hotkey in its row. What else a key can run is added by whoever does it:
+// A command has the word of its hotkey in its row. Other actions are added by the classes that run them:
 //
 //   app.m_hotkeys.add("CANCELLASTORDER", [this] { cancel(lastOrder(&COrders::CanCancel)); });
 #pragma once

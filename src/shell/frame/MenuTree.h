@@ -19,7 +19,7 @@ struct MenuFacts {
   bool oddLots;
   bool fractionalShares;
   bool highestLevel;
-  bool layoutLock;  // who has a locked layout can always unlock it
+  bool layoutLock;  // always true while the layout is locked
 
   static MenuFacts read(const TradingRights& rights);
   friend bool operator==(const MenuFacts&, const MenuFacts&) = default;

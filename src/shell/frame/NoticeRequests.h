@@ -1,13 +1,13 @@
-// Asks for what the brokerage has to tell its clients.
+// Requests for the brokerage's notices, advertisements and hot picks.
 #pragma once
 
 #include <QString>
 
-// Those that the user has not seen yet; the storages keep the answers.
+// Items that the user has not seen yet; the storages keep the answers.
 QString BuildNoticeUnviewedRequest(const QString& userId, bool importantOnly);
 QString BuildAdsUnviewedRequest(const QString& userId);
 QString BuildHotPicksRequest(const QString& userId);
 
-// All that hold today
+// All that are valid today
 QString BuildNoticeEffectiveRequest();
 QString BuildAdsEffectiveRequest();
