@@ -128,7 +128,7 @@ bool OrderDesk::isItsSession(const Order& order) const {
          market_.calendar.usSession == Calendar::UsSession::Regular;
 }
 
-void OrderDesk::passGate(Order& order) {
+void OrderDesk::enterNextState(Order& order) {
   order.status = nextStatus(order);
   tell(order, "PUSH_ORD_STATUS_UPD");
   moveOn(order);
@@ -142,7 +142,7 @@ void OrderDesk::moveOn(Order& order) {
 
 void OrderDesk::decideCredit(Order& order) {
   order.hasCredit = missingMoney(market_, order) <= kLentShare * Valuation(*order.account, market_.instruments).ledger;
-  order.hasCredit ? passGate(order) : reject(order, "EXCEEDPB", u"Exceed Buy Power"_s);
+  order.hasCredit ? enterNextState(order) : reject(order, "EXCEEDPB", u"Exceed Buy Power"_s);
 }
 
 void OrderDesk::queue(Order& order) {
@@ -183,7 +183,7 @@ void OrderDesk::release(Order& order) {
   if (order.status == OrderStatus::Waiting) order.isTriggered = true;
   order.set(Order::HeldMark, 'N');
   note(order, "Release", order.price, order.quantity);
-  passGate(order);
+  enterNextState(order);
 }
 
 void OrderDesk::reject(Order& order, const char* code, const QString& reason) {
@@ -315,7 +315,7 @@ void OrderDesk::checkTrigger(Order& order) {
   }
   order.isTriggered = true;
   note(order, "Trigger", order.price, order.quantity);
-  passGate(order);
+  enterNextState(order);
 }
 
 void OrderDesk::checkOtherLeg(Order& order) {

@@ -68,7 +68,7 @@ class OrderDesk {
   Order& keep(Order order);
   OrderStatus nextStatus(const Order& order) const;
   bool isItsSession(const Order& order) const;
-  void passGate(Order& order);
+  void enterNextState(Order& order);
   // Starts the steps that follow by themselves in the order's state.
   void moveOn(Order& order);
   void decideCredit(Order& order);

@@ -72,7 +72,7 @@ void COrderWindowRegistry::PickTargetWindow(OrderSide side) {
   if (latest != frames.rend()) SetTargetWindow(*padOf(*latest), side);
 }
 
-OrderTarget* COrderWindowRegistry::takerOf(const OrderFillRequest& order) const {
+OrderTarget* COrderWindowRegistry::padFor(const OrderFillRequest& order) const {
   if (targets_[order.side] && targets_[order.side]->takes(order)) return targets_[order.side];
   OrderTarget* latest = nullptr;
   for (const CChildFrame* frame : open_.frames())

@@ -32,7 +32,7 @@ class COrderWindowRegistry : public WindowKeeper {
   void restoreTargets() override;
   OrderTarget* target(OrderSide side) const { return targets_[side]; }
   // The target of its side, or else the latest other pad that takes such an order.
-  OrderTarget* takerOf(const OrderFillRequest& order) const;
+  OrderTarget* padFor(const OrderFillRequest& order) const;
 
   // Turns a one-sided pad into one for the other side. False, with nothing changed, when it has no other side, or no
   // slot is free there.

@@ -29,7 +29,7 @@ WindowKind sellKind(Zone zone) {
 }
 
 OrderTarget* buyPad(const OrderFillRequest& order) {
-  if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).takerOf(order)) return taker;
+  if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).padFor(order)) return taker;
   if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
   return open(order.isGrey ? WindowKind::OrderInputGreyBuy : buyKind(order.zone));
 }
@@ -39,7 +39,7 @@ OrderTarget* sellPad(const OrderFillRequest& order) {
   if (order.isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
     if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
     if (OrderTarget* fresh = open(kind)) return fresh;
-  } else if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).takerOf(order)) {
+  } else if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).padFor(order)) {
     return taker;
   }
   // A holding can be sold whether the layout is locked or not.

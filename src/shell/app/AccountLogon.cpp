@@ -74,7 +74,7 @@ void AccountLogon::onList(const CApiReplyData& reply) {
   }
   app_.session().endAccountChoice();
   if (m_eAccountsHK.size() > 1 || m_eAccountsGlobal.size() > 1) {
-    app_.logon().endEntrance();
+    app_.logon().closeEntryDialogs();
     if (!app_.session().chooseAccounts()) app_.logon().giveUp();
     return;
   }

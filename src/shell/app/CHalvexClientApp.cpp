@@ -162,7 +162,7 @@ void CHalvexClientApp::RequestUSQuoteRenewal() { m_startupChecks->RequestUSQuote
 
 void CHalvexClientApp::OnApiClientEvent(ApiClientEvent& event) {
   if (event.kind == ApiClientEvent::Reply) {
-    m_logon->onSignOfLife();
+    m_logon->onAnyReply();
     m_logon->missingData().note(*event.data);
     m_router.OnApiReplyMessage(*event.data);
   } else if (event.kind == ApiClientEvent::Push) {

@@ -163,13 +163,13 @@ void LogonChain::expectAnswer() {
   patience_.startOnce(longestAnswer, [this] { platform::post(app_.targetId(), WM_APP_API_DISCONNECTED); });
 }
 
-void LogonChain::endEntrance() {
+void LogonChain::closeEntryDialogs() {
   app_.session().endRegistration();
   app_.session().endLogonDialog();
 }
 
 void LogonChain::OnShowSSORegister() {
-  endEntrance();
+  closeEntryDialogs();
   if (!app_.session().registerComputer()) giveUp();
 }
 
@@ -189,7 +189,7 @@ void LogonChain::OnApiReply(const CApiReplyData& reply) {
 // Without the server's rules, the dialog uses its own.
 void LogonChain::onPasswordPolicy(const CApiReplyData& reply) {
   answerCame();
-  endEntrance();
+  closeEntryDialogs();
   app_.session().endPinChange();
   const bool isFirst = app_.m_pLogonInfo->PinState == u"2";
   const bool isDone = app_.session().changePin(reply.element.attr("SettingValue"), isFirst);
@@ -202,7 +202,7 @@ void LogonChain::OnLogonAccepted() {
   areAccountsLoggedOn_ = true;
   if (risks_ == Risks::Accepted) return load();
   if (std::exchange(risks_, Risks::Shown) == Risks::Shown) return;
-  endEntrance();
+  closeEntryDialogs();
   const auto goOn = [this] {
     risks_ = Risks::Accepted;
     if (areAccountsLoggedOn_) load();

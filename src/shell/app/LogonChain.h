@@ -45,12 +45,12 @@ class LogonChain : public CApiProcessor {
   void expectAnswer();
   void answerCame() { patience_.stop(); }
   // Called for every answer: restarts the time of a running wait.
-  void onSignOfLife() {
+  void onAnyReply() {
     if (patience_.isActive()) expectAnswer();
   }
 
   // Closes the logon and registration dialogs, since the next window is on screen.
-  void endEntrance();
+  void closeEntryDialogs();
 
  private:
   void OnConnected();
