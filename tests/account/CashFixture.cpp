@@ -2,7 +2,7 @@
 
 #include "account/Account.h"
 #include "core/AppMessages.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 CashFixture::CashFixture() {
   registerAccount(app);

@@ -5,7 +5,7 @@
 #include <QPushButton>
 
 #include "gallery/Pictures.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 Visitor::Visitor(Pictures& pictures) : pictures_(pictures) {
   connect(&timer_, &QTimer::timeout, this, &Visitor::look);

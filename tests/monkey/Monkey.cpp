@@ -12,7 +12,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "platform/Clock.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"
 #include "session/guard/CReConnectDlg.h"

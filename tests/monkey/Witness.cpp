@@ -10,7 +10,7 @@
 #include "controls/grid/RecordGrid.h"
 #include "core/XmlNode.h"
 #include "model/records/COrders.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CMdiBackground.h"

@@ -18,7 +18,7 @@
 #include "monkey/MoneyAudit.h"
 #include "monkey/Monkey.h"
 #include "platform/windows/Application.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "practice/MarketThread.h"
 #include "practice/setup/ReadyUser.h"
 #include "shell/app/CHalvexClientApp.h"

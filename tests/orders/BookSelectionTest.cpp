@@ -10,7 +10,7 @@
 #include "orders/change/OrderDialog.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestWatch.h"
@@ -387,7 +387,7 @@ TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserH
     pushOrder("PUSH_ORD_QUE", number, "Status='301'");
     awaitList();
   };
-  TypingElsewhere elsewhere(app.mainFrame());
+  TypingElsewhere elsewhere(app.mainFrame().desktop());
   arrive(4, 201);
   queue(4);
   EXPECT_NE(grid->selectedRecord(), &order(4)) << "it came from another device";
@@ -422,7 +422,7 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
   openBook();
   showQueue();
   select({2});
-  const TypingElsewhere elsewhere(app.mainFrame());
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
   const auto cancel = [this] {
     AlertWatch alerts;
     QTimer::singleShot(0, [] {
@@ -475,7 +475,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
   book = dynamic_cast<OrderBookView*>(other.GetActiveView());
   clickTab(COrders::ExecutedTab);
   EXPECT_EQ(shown(), "4");
-  const TypingElsewhere elsewhere(app.mainFrame());
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<APIREQ API='ORDERS_CREATE'/>");
   placeOrder(5, 'B', 301);
@@ -487,7 +487,7 @@ TEST_F(BookSelectionTest, AKeyFromElsewhereActsInTheBookThatHasSelectedTheNewOrd
 TEST_F(BookSelectionTest, AnOrderFromElsewhereIsNotTakenForTheOneThatIsStillUnanswered) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   openBook();
-  const TypingElsewhere elsewhere(app.mainFrame());
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
   WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
   pad.send("<ORDERS_CREATE BuySell='B' Symbol='00728'/>");
   placeOrder(4, 'B', 301);
@@ -503,7 +503,7 @@ TEST_F(BookSelectionTest, ABigOrderThatTheServerHasSplitIsSelectedAsNew) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='8'/>";
   openBook();
-  const TypingElsewhere elsewhere(app.mainFrame());
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
   struct : CApiProcessor {
   } pad;
   WatchedRequests orders(pad, RequestSubject::NewOrder);
@@ -660,7 +660,7 @@ TEST_F(BookSelectionTest, TheOrderThatTheUserHasJustSentIsInSightThoughAnotherIs
   const int lowest = grid->rowAt(grid->viewport()->height() - 1);
   grid->choose(lowest);
   const COrders* selected = grid->selectedRecord();
-  const TypingElsewhere elsewhere(app.mainFrame());
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
   arrive(60, 301);
   EXPECT_FALSE(isInSight(60)) << "it came from another device, and the selected one stays";
 

@@ -9,7 +9,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "orders/OrdersFixture.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 class ChangeFixture : public OrdersFixture {
  protected:

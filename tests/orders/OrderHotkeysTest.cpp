@@ -3,7 +3,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "orders/change/OrderDialog.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/requests/RequestWatch.h"

@@ -3,7 +3,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "orders/confirm/COrderConfirm.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
 #include "support/Hands.h"

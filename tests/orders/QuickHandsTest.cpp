@@ -4,7 +4,7 @@
 #include "orders/PadHands.h"
 #include "orders/book/LastOrder.h"
 #include "orders/parts/PriceSources.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/windows/Broadcast.h"
 #include "trading/OrderOpeners.h"
 

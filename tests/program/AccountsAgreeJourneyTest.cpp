@@ -5,7 +5,7 @@
 #include "orders/book/FillSummary.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/CFillAvgView.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "practice/clients/Valuation.h"
 #include "program/BookJourney.h"
 #include "shell/views/CChildFrame.h"

@@ -1,5 +1,5 @@
-#include "platform/windows/InsideDialog.h"
 #include "program/BookJourney.h"
+#include "platform/windows/KeyboardPlace.h"
 
 #include <QTest>
 

@@ -5,7 +5,7 @@
 #include "account/cash/CashConfirmations.h"
 #include "account/services/CAdditionalServicesView.h"
 #include "orders/confirm/COrderConfirm.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/risk/CRiskDlg.h"

@@ -2,7 +2,7 @@
 // anew: menu and records are then not those that it was opened with.
 #include <QMenuBar>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CLockDlg.h"

@@ -10,7 +10,7 @@
 #include "core/XmlNode.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/OrderDialog.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"

@@ -1,7 +1,7 @@
 // A trader who knows the program by heart types one order after the other, without waiting or looking. However slow the
 // line is, the market gets what they have typed: each order whole and once, or not at all, and then they are told.
 #include "core/XmlNode.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "shell/views/CChildFrame.h"
 #include "support/Hands.h"

@@ -3,7 +3,7 @@
 
 #include "orders/confirm/COrderConfirm.h"
 #include "orders/pad/SideChoice.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"

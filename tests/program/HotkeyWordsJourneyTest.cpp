@@ -6,7 +6,7 @@
 
 #include "controls/tab/CEnTabCtrl.h"
 #include "model/options/KeyBindings.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "prefs/hotkeys/HotkeyRows.h"
 #include "program/BookJourney.h"
 #include "shell/views/CChildFrame.h"

@@ -12,7 +12,7 @@
 #include "orders/change/COrderModifyDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
 #include "session/guard/CLogout.h"

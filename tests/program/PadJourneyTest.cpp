@@ -8,7 +8,7 @@
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "platform/Clock.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "resources/Text.h"
 #include "session/guard/CReConnectDlg.h"

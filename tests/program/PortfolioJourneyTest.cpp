@@ -5,7 +5,7 @@
 #include "account/profit/CPLOffsetDlg.h"
 #include "controls/grid/GridView.h"
 #include "orders/confirm/COrderConfirm.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "practice/clients/Valuation.h"
 #include "program/Journey.h"
 #include "resources/Text.h"

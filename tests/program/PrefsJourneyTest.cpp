@@ -4,7 +4,7 @@
 
 #include "controls/grid/GridView.h"
 #include "orders/book/FillSummary.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "prefs/Prefs.h"
 #include "prefs/hotkeys/HotkeyDialogs.h"
 #include "program/Journey.h"

@@ -3,7 +3,7 @@
 
 #include "controls/grid/GridView.h"
 #include "orders/confirm/COrderConfirm.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "quotes/greymarket/MartOrderBox.h"
 #include "quotes/lists/QuoteColumns.h"

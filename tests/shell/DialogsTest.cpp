@@ -9,8 +9,8 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "platform/Clock.h"
-#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyMessage.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -384,20 +384,13 @@ TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserOpensUnderIt) {
   }
 }
 
-TEST_F(DialogsTest, ANoteBesideTheWorkWaitsUntilAnOpenMenuHasClosed) {
+TEST_F(DialogsTest, ANoteBesideTheWorkLeavesAnOpenMenuOpen) {
   QMenu menu(&app.mainFrame());
   menu.addAction(QStringLiteral("P&L Enquiry"));
   menu.popup({});
   CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
-  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Withdrawal"));
-  const MessageDialog* note = MessageDialog::saying(QStringLiteral("Deposit"));
-  ASSERT_TRUE(note);
-  CInformationDlg::EndAside(QStringLiteral("Withdrawal"));
-  letTimePass(100);
-  EXPECT_FALSE(MessageDialog::saying(QStringLiteral("Withdrawal")));
+  EXPECT_TRUE(MessageDialog::saying(QStringLiteral("Deposit"))->isVisible());
   EXPECT_TRUE(menu.isVisible());
-  menu.close();
-  EXPECT_TRUE(waitFor([note] { return note->isVisible(); }));
 }
 
 // Whoever types a code at a question has not seen it.

@@ -5,7 +5,7 @@
 
 #include <csignal>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/app/SystemEnd.h"

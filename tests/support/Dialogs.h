@@ -9,7 +9,7 @@
 
 #include <functional>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 // `act` runs in the modal dialog that appears next, and has to end it. Dialogs of later tests are none of its business.
 inline void inNextDialog(std::function<void(QWidget&)> act) {

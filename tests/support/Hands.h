@@ -19,7 +19,7 @@
 
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 namespace hands {
 

@@ -1,4 +1,4 @@
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "web/WebPage.h"
 
 #include <gtest/gtest.h>

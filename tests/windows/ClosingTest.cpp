@@ -9,7 +9,7 @@
 #include <QTimer>
 
 #include "platform/windows/FrameUse.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiArea.h"
 #include "tests/support/Hands.h"
 #include "tests/support/Wait.h"

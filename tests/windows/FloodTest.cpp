@@ -8,7 +8,7 @@
 #include <QTimer>
 
 #include "platform/Messages.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "tests/support/Wait.h"
 
 using namespace platform;

@@ -9,7 +9,7 @@
 #include "core/Format.h"
 #include "model/ModelHost.h"
 #include "model/routing/ReplyTable.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"

@@ -11,7 +11,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

@@ -2,7 +2,7 @@
 
 #include "account/profit/ProfitHelp.h"
 #include "model/MarketTime.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 

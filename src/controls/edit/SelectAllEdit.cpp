@@ -3,7 +3,7 @@
 #include <QFocusEvent>
 #include <QMouseEvent>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 

@@ -15,7 +15,7 @@
 #include "orders/book/OrderListKeys.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

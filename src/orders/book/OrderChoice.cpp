@@ -6,7 +6,7 @@
 
 #include "orders/book/LastOrder.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"

@@ -1,5 +1,8 @@
 #include "platform/windows/Application.h"
 
+#include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QComboBox>
 #include <QMouseEvent>
 #include <QThread>
 #include <QWindow>
@@ -15,11 +18,9 @@
 #include "platform/windows/Hand.h"
 #include "platform/windows/InputState.h"
 #include "platform/windows/InputUse.h"
-#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
-#include "platform/windows/SwitchedOff.h"
 #include "platform/windows/WordFields.h"
 
 namespace platform {
@@ -119,8 +120,8 @@ bool isLentToMenuBar(const QEvent& event) {
 }
 
 // A menu bar takes the keyboard when Alt is released, unless it has heard of another key or shortcut since.
-void tellMenuBarsOfHotkey(const QEvent& event) {
-  if (event.type() != QEvent::KeyPress || !(static_cast<const QKeyEvent&>(event).modifiers() & Qt::AltModifier)) return;
+void tellMenuBarsOfHotkey(const QKeyEvent& press) {
+  if (!(press.modifiers() & Qt::AltModifier)) return;
   QObject nobody;
   QEvent shortcut(QEvent::Shortcut);
   QCoreApplication::sendEvent(&nobody, &shortcut);
@@ -132,6 +133,18 @@ bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
   return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
+}
+
+// True for Space and Enter with Ctrl, Shift or Alt at a button or a list: only by themselves do they press or choose.
+// Ctrl+Space switches an input method on, and must not confirm an order.
+bool isNoPress(const QObject& receiver, const QEvent& event) {
+  const bool isPressed = qobject_cast<const QAbstractButton*>(&receiver) || qobject_cast<const QComboBox*>(&receiver) ||
+                         qobject_cast<const QAbstractItemView*>(&receiver);
+  if (event.type() != QEvent::KeyPress || !isPressed) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  constexpr Qt::Key keys[] = {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter};
+  return (key.modifiers() & (Qt::ControlModifier | Qt::ShiftModifier | Qt::AltModifier | Qt::MetaModifier)) &&
+         std::ranges::find(keys, key.key()) != std::end(keys);
 }
 
 struct KeyCopy : QKeyEvent {
@@ -159,7 +172,8 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
     return true;
   }
   auto& widget = static_cast<QWidget&>(receiver);
-  if (DialogFocus::hides(receiver, event.type()) || KeyboardStays::hides(&receiver, event.type())) return true;
+  if (Application::input().keyboardPlace.hides(receiver, event.type()) || KeyboardStays::hides(&receiver, event.type()))
+    return true;
   const bool isStray = Application::input().strayClicks.isStray(widget, event);
   if (isStray) emit Application::hand().clickLost(&widget);
   return isStray;
@@ -209,8 +223,7 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::Polish:
       return followChanges(widget);
     case QEvent::EnabledChange:
-      DialogFocus::noteEnabled(widget);
-      return noteEnabled(widget);
+      return Application::input().keyboardPlace.noteEnabled(widget);
     case QEvent::Show:
       if (!widget.isModal()) return;
       if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
@@ -231,10 +244,6 @@ bool isReachedByTab(const QEvent& event) {
   if (event.type() != QEvent::FocusIn) return false;
   const Qt::FocusReason why = static_cast<const QFocusEvent&>(event).reason();
   return why == Qt::TabFocusReason || why == Qt::BacktabFocusReason;
-}
-
-bool isPressAtWindow(const QObject& receiver, const QEvent& event) {
-  return event.type() == QEvent::KeyPress && receiver.isWindowType();
 }
 
 // A Wayland desktop gives the keyboard to every window that comes up, also to a report beside the work of a user who
@@ -258,11 +267,13 @@ Application::Application(int& argc, char** argv)
   installEventFilter(this);
 }
 
-// A screen reader is told of each key before anybody else, and Qt delivers it when that has answered: its filter comes
-// before this one. A hotkey or Enter that were taken any earlier would overtake the digits typed before them.
+// Takes hotkeys and Enter. A screen reader is told of each key first, by a filter that comes before this one, and Qt
+// delivers the key when it has answered: what is taken any earlier would overtake the digits typed before it.
 bool Application::eventFilter(QObject* receiver, QEvent* event) {
-  if (!isPressAtWindow(*receiver, *event) || !passAlong(receiver, event, mainKeyTaker_)) return false;
-  tellMenuBarsOfHotkey(*event);
+  if (event->type() != QEvent::KeyPress || !receiver->isWindowType()) return false;
+  const auto& press = static_cast<const QKeyEvent&>(*event);
+  if (!takeAlong(*receiver, press, mainKeyTaker_)) return false;
+  tellMenuBarsOfHotkey(press);
   return true;
 }
 
@@ -309,10 +320,12 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   std::optional<Turn> turn;
   if (const auto whose = whoseDoing(*receiver, *event))
     turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
-  if (!isPressAtWindow(*receiver, *event) && passAlong(receiver, event, mainKeyTaker_)) {
-    tellMenuBarsOfHotkey(*event);
+  if (event->type() == QEvent::ShortcutOverride &&
+      wantAlong(*receiver, *static_cast<QKeyEvent*>(event), mainKeyTaker_)) {
+    event->accept();
     return true;
   }
+  if (isNoPress(*receiver, *event)) return true;
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
   if (isLetterOfHotkey(*receiver, *event)) {
     const auto& key = *static_cast<QKeyEvent*>(event);

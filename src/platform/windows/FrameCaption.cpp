@@ -5,13 +5,14 @@
 #include <QScrollBar>
 
 #include "look/Look.h"
+#include "platform/windows/CaptionLook.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {
 namespace {
 
-constexpr int kButton = 21;
+constexpr int kButton = kCaptionButton;
 constexpr int kCloseGap = 4;  // between the window's own buttons and the close box
 constexpr int kIcon = 15;
 constexpr int kMargin = 5;
@@ -50,14 +51,7 @@ int FrameCaption::smallestWidth() const {
 }
 
 int FrameCaption::wantedWidth() const {
-  return smallestWidth() + QFontMetrics(titleFont()).horizontalAdvance(frame_.title()) + kMargin;
-}
-
-QFont FrameCaption::titleFont() const {
-  QFont font = this->font();
-  font.setPixelSize(look::kSizes[0].text);
-  font.setWeight(QFont::Medium);
-  return font;
+  return smallestWidth() + QFontMetrics(CaptionLook::font(*this)).horizontalAdvance(frame_.title()) + kMargin;
 }
 
 FrameCaption::Part FrameCaption::HitTestCaptionButton(const QPoint& position) const {
@@ -68,51 +62,34 @@ FrameCaption::Part FrameCaption::HitTestCaptionButton(const QPoint& position) co
 
 void FrameCaption::paintEvent(QPaintEvent*) {
   QPainter painter(this);
-  const bool active = frame_.isActive();
-  const look::ZoneColours colours = frame_.colours();
-  painter.fillRect(rect(), active ? colours.caption : colours.captionAtRest);
-
-  const QColor text = active ? look::kPaper : look::kInkSoft;
-  QColor ground = active ? look::kPaper : look::kInk;
-  ground.setAlpha(active ? 60 : 30);
+  const CaptionLook style(frame_.colours(), frame_.isActive());
+  painter.fillRect(rect(), style.ground);
 
   const auto all = buttons();
-  for (const Button& button : all) DrawCaptionButton(painter, button, text, ground);
+  for (const Button& button : all) DrawCaptionButton(painter, button, style);
 
   int left = kMargin;
   if (const auto icon = frame_.icon()) {
-    look::drawIcon(painter, QRectF(left, (height() - kIcon) / 2., kIcon, kIcon), *icon, text);
+    look::drawIcon(painter, QRectF(left, (height() - kIcon) / 2., kIcon, kIcon), *icon, style.text);
     left += kIcon + kMargin + 1;
   }
-  painter.setFont(titleFont());
-  painter.setPen(text);
-  const QRect space(left, 0, all.back().place.left() - kMargin - left, height() - 1);
-  painter.drawText(space, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
-                   painter.fontMetrics().elidedText(frame_.title(), Qt::ElideRight, space.width()));
+  style.drawTitle(painter, *this, {left, 0, all.back().place.left() - kMargin - left, height() - 1}, frame_.title());
 }
 
-void FrameCaption::DrawCaptionButton(QPainter& painter, const Button& button, const QColor& text,
-                                     const QColor& ground) const {
+void FrameCaption::DrawCaptionButton(QPainter& painter, const Button& button, const CaptionLook& style) const {
   const MdiFrame::CaptionButtons own = frame_.captionButtons();
   const bool isLevel = button.part >= Small && button.part <= Large;
   const bool chosen = isLevel && own.level == button.part - Small;
   const bool off = isLevel ? button.part - Small > own.largest : button.part == Close && frame_.isLocked();
-  if (chosen || (button.part == pointed_ && !off)) {
-    painter.save();
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(ground);
-    painter.drawRoundedRect(QRectF(button.place).adjusted(1, 2, -1, -3), 2, 2);
-    painter.restore();
-  }
-  QColor colour = text;
+  if (chosen || (button.part == pointed_ && !off)) style.drawChosen(painter, button.place);
+  QColor colour = style.text;
   if (off) colour.setAlpha(90);
 
   const QPoint middle = button.place.center();
   painter.setPen(colour);
   switch (button.part) {
     case Close:
-      look::drawIcon(painter, QRectF(middle.x() - 6, middle.y() - 6, 13, 13), look::Icon::Cancel, colour);
+      CaptionLook::drawCross(painter, button.place, colour);
       break;
     case Minimise:
       painter.fillRect(middle.x() - 4, middle.y() + 3, 9, 2, colour);

@@ -9,6 +9,7 @@
 
 namespace platform {
 
+struct CaptionLook;
 class MdiFrame;
 
 class FrameCaption : public QWidget {
@@ -29,7 +30,6 @@ class FrameCaption : public QWidget {
   void leaveEvent(QEvent* event) override;
 
  private:
-  QFont titleFont() const;
   enum Part { None, Small, Medium, Large, Help, Minimise, Maximise, Close };
   struct Button {
     Part part;
@@ -40,7 +40,7 @@ class FrameCaption : public QWidget {
   Part HitTestCaptionButton(const QPoint& position) const;
   void point(Part part);
   void press(Part part);
-  void DrawCaptionButton(QPainter& painter, const Button& button, const QColor& text, const QColor& ground) const;
+  void DrawCaptionButton(QPainter& painter, const Button& button, const CaptionLook& style) const;
 
   MdiFrame& frame_;
   Part pointed_ = None, pressed_ = None;

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {

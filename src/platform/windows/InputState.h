@@ -7,6 +7,7 @@
 
 #include <chrono>
 
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/StrayClicks.h"
 #include "platform/windows/StrayKeys.h"
@@ -45,6 +46,7 @@ struct InputState {
   StrayClicks strayClicks;
   StrayKeys strayKeys;
   TypedAhead typedAhead;
+  KeyboardPlace keyboardPlace;
 
   // What runs now, innermost first.
   FrameUse* frameUse = nullptr;

@@ -6,8 +6,9 @@
 
 #include <algorithm>
 
-#include "look/Look.h"
-#include "platform/windows/FrameDialogs.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/CaptionLook.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/MdiFrame.h"
 
@@ -36,7 +37,8 @@ class Shield : public QWidget {
     if (event->type() == QEvent::ShortcutOverride) event->accept();
     return event->type() == QEvent::ShortcutOverride;
   }
-  // It was meant for the window that lies there.
+
+  // The click may have been meant for the window that lies there.
   void mousePressEvent(QMouseEvent* event) override {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     const MdiFrame* frame = MdiFrame::around(parentWidget()->childAt(event->position().toPoint()));
@@ -54,51 +56,40 @@ QRect partOnScreens(const QWidget& window) {
 
 }  // namespace
 
-QWidget* dialogAround(const QWidget& part) {
-  for (const QWidget* widget = &part; !widget->isWindow(); widget = widget->parentWidget()) {
-    if (auto* frame = dynamic_cast<const InsideDialog*>(widget)) return &frame->dialog_;
-    if (auto* shield = dynamic_cast<const Shield*>(widget))
-      if (auto* frame = shield->findChild<InsideDialog*>(QString(), Qt::FindDirectChildrenOnly)) return &frame->dialog_;
-  }
-  return part.window();
-}
+QSize InsideDialog::roomIn(const QWidget& mainWindow) { return partOnScreens(mainWindow).size() - kFrameAround; }
 
-bool InsideDialog::hasRoom(const QDialog& dialog, const QWidget& mainWindow) {
-  const QSize room = partOnScreens(mainWindow).size() - kFrameAround;
-  return mainWindow.isVisible() && !mainWindow.isMinimized() && !QApplication::activeModalWidget() &&
-         dialog.width() <= room.width() && dialog.height() <= room.height();
-}
-
-InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow)
-    : QWidget(dialog.isModal() ? new Shield(mainWindow) : &mainWindow), dialog_(dialog), flags_(dialog.windowFlags()) {
+InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::ZoneColours& colours)
+    : QWidget(dialog.isModal() ? new Shield(mainWindow) : &mainWindow),
+      dialog_(&dialog),
+      flags_(dialog.windowFlags()),
+      colours_(colours) {
   const QSize size = dialog.size();
-  QRect place({}, size + kFrameAround);
-  if (dialog.isModal()) {
-    keyboard.emplace(dialog);
-    place.moveCenter(partOnScreens(mainWindow).center());
-  } else {
-    place.moveTopLeft(mainWindow.mapFromGlobal(dialog.pos()) - kDialogAt);
-    // A click in it leaves the keyboard where it is, and what is selected there.
-    for (QWidget* part : dialog.findChildren<QWidget*>()) part->setFocusPolicy(Qt::NoFocus);
-  }
-  show();
-  for (QObject* above : QObjectList(mainWindow.children()))
-    if (auto* shield = dynamic_cast<Shield*>(above)) shield->raise();
+  QWidget* first = dialog.focusWidget();  // which the dialog forgets with its parent
   dialog.setParent(this, Qt::SubWindow);
   dialog.setAutoFillBackground(true);
   dialog.setGeometry({kDialogAt, size});
-  resize(place.size());
-  moveTo(place.topLeft());
+  dialog.setAccessibleName(dialog.windowTitle());
+
+  resize(size + kFrameAround);
+  const QRect room = partOnScreens(mainWindow);
+  moveTo(room.center() - rect().center());
+  show();
+  KeyboardPlace& keyboard = Application::input().keyboardPlace;
+  if (dialog.isModal()) {
+    keyboard.open({&dialog, parentWidget(), first});
+  } else {
+    for (QWidget* part : dialog.findChildren<QWidget*>()) part->setFocusPolicy(Qt::NoFocus);
+    if (!keyboard.layers().empty()) stackUnder(const_cast<QWidget*>(keyboard.layers().front().whole));
+  }
   dialog.installEventFilter(this);
   parentWidget()->installEventFilter(this);
 }
 
 void InsideDialog::end() {
-  keyboard.reset();
-  dialog_.removeEventFilter(this);
+  dialog_->removeEventFilter(this);
   QWidget* mainWindow = window();
   QWidget* whole = parentWidget() == mainWindow ? this : parentWidget();
-  dialog_.setParent(mainWindow, flags_);
+  std::exchange(dialog_, nullptr)->setParent(mainWindow, flags_);
   mainWindow->removeEventFilter(whole);
   whole->hide();
   whole->deleteLater();
@@ -106,19 +97,24 @@ void InsideDialog::end() {
 
 bool InsideDialog::eventFilter(QObject* watched, QEvent* event) {
   const QEvent::Type type = event->type();
-  if (watched != &dialog_ && type == QEvent::Resize) stayInside();
-  if (watched == &dialog_ && (type == QEvent::Resize || type == QEvent::Move)) fitDialog();
-  if (watched == &dialog_ && type == QEvent::WindowTitleChange) update();
+  if (watched != dialog_) {
+    if (type == QEvent::Resize) stayInside();
+  } else if (type == QEvent::Resize || type == QEvent::Move) {
+    fitDialog();
+  } else if (type == QEvent::WindowTitleChange) {
+    dialog_->setAccessibleName(dialog_->windowTitle());
+    update();
+  }
   return false;
 }
 
-// It is moved and sized like a window of its own: the frame goes with it.
+// The dialog is moved and sized like a window of its own: the frame goes with it.
 void InsideDialog::fitDialog() {
-  const QPoint by = dialog_.pos() - kDialogAt;
-  resize(dialog_.size() + kFrameAround);
+  const QPoint by = dialog_->pos() - kDialogAt;
+  resize(dialog_->size() + kFrameAround);
   if (by.isNull()) return stayInside();
   moveTo(pos() + by);
-  dialog_.move(kDialogAt);
+  dialog_->move(kDialogAt);
 }
 
 void InsideDialog::moveTo(const QPoint& place) {
@@ -126,39 +122,50 @@ void InsideDialog::moveTo(const QPoint& place) {
   stayInside();
 }
 
-// Where there is no room for all, its lower end with the buttons.
+// Where there is no room for all, the lower end with the buttons stays in sight.
 void InsideDialog::stayInside() {
   const QSize room = parentWidget()->size() - size();
   move(std::min(std::clamp(place_.x(), 0, std::max(0, room.width())), room.width()),
        std::min(std::clamp(place_.y(), 0, std::max(0, room.height())), room.height()));
 }
 
-QRect InsideDialog::closeBox() const { return {width() - look::kCaption, 0, look::kCaption, look::kCaption}; }
+QRect InsideDialog::closeBox() const {
+  const int side = flags_ & Qt::WindowCloseButtonHint ? kCaptionButton : 0;
+  return {width() - side - 2, 0, side, look::kCaption - 1};
+}
 
 void InsideDialog::paintEvent(QPaintEvent*) {
   QPainter painter(this);
-  const MdiFrame* opener = openerOf(dialog_);
-  painter.fillRect(rect(), opener ? opener->colours().caption : look::kZoneA.caption);
-  look::drawIcon(painter, QRectF(closeBox()).adjusted(5, 5, -5, -5), look::Icon::Cancel, look::kPaper);
-  QFont font = this->font();
-  font.setPixelSize(look::kSizes[0].text);
-  font.setWeight(QFont::Medium);
-  painter.setFont(font);
-  painter.setPen(look::kPaper);
-  const QRect title(kTitleIndent, 0, closeBox().left() - 2 * kTitleIndent, look::kCaption);
-  painter.drawText(title, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
-                   painter.fontMetrics().elidedText(dialog_.windowTitle(), Qt::ElideRight, title.width()));
+  const CaptionLook style(colours_, dialog_->isModal());
+  painter.fillRect(rect(), style.ground);
+  painter.setPen(dialog_->isModal() ? style.ground : look::kLine);
+  painter.drawRect(rect().adjusted(0, 0, -1, -1));
+  if (isAtCloseBox_) style.drawChosen(painter, closeBox());
+  if (!closeBox().isEmpty()) CaptionLook::drawCross(painter, closeBox(), style.text);
+  const QRect title(kTitleIndent, 0, closeBox().left() - 2 * kTitleIndent, look::kCaption - 1);
+  style.drawTitle(painter, *this, title, dialog_->windowTitle());
+}
+
+void InsideDialog::point(bool isAtCloseBox) {
+  if (std::exchange(isAtCloseBox_, isAtCloseBox) != isAtCloseBox) update();
 }
 
 void InsideDialog::mousePressEvent(QMouseEvent* event) {
-  const QPoint at = event->position().toPoint();
-  if (event->button() != Qt::LeftButton) return;
-  if (closeBox().contains(at)) return void(dialog_.close());
-  heldAt_ = at;
+  if (event->button() == Qt::LeftButton) heldAt_ = event->position().toPoint();
 }
 
 void InsideDialog::mouseMoveEvent(QMouseEvent* event) {
-  if (heldAt_) moveTo(mapToParent(event->position().toPoint()) - *heldAt_);
+  const QPoint at = event->position().toPoint();
+  if (heldAt_ && !closeBox().contains(*heldAt_)) return moveTo(mapToParent(at) - *heldAt_);
+  point(closeBox().contains(at));
 }
+
+void InsideDialog::mouseReleaseEvent(QMouseEvent* event) {
+  const bool wasAtCloseBox = heldAt_ && closeBox().contains(*heldAt_);
+  heldAt_.reset();
+  if (wasAtCloseBox && closeBox().contains(event->position().toPoint())) dialog_->close();
+}
+
+void InsideDialog::leaveEvent(QEvent*) { point(false); }
 
 }  // namespace platform

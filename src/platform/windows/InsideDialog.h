@@ -1,56 +1,60 @@
 // The frame of a dialog that lies inside the main window: a caption, a line around it, and the dialog.
 //
-// The desktop gives the keyboard to a window of its own only after a while, and drops keys that are pressed meanwhile.
-// Inside, the keyboard moves from one control to another (DialogFocus.h), and no key is lost. Nothing behind a modal
-// dialog hears a key or a click. A note, which is not modal, leaves the keyboard and all else to the windows there.
+// The desktop gives the keyboard to a window of its own only after a while, and drops the keys that are pressed
+// meanwhile. Inside the main window the keyboard moves from one control to another, and no key is lost
+// (KeyboardPlace.h).
+//
+// Nothing behind a modal dialog hears a key or a click. A note, which is not modal, leaves both to the windows behind:
+// no control of it takes the keyboard. Notes lie below every modal dialog.
 #pragma once
 
 #include <QDialog>
 
 #include <optional>
 
-#include "platform/windows/DialogFocus.h"
+#include "look/Look.h"
 
 namespace platform {
-
-// The dialog inside the main window, or else the window of the desktop, in which this part lies.
-QWidget* dialogAround(const QWidget& part);
 
 class InsideDialog : public QWidget {
   Q_OBJECT
 
  public:
-  static bool hasRoom(const QDialog& dialog, const QWidget& mainWindow);
-
-  // Before the dialog appears: a modal one in the middle, a note where it was put.
-  InsideDialog(QDialog& dialog, QWidget& mainWindow);
-  // After it has closed: it belongs to the main window again, and this will be freed.
+  // The dialog is about to appear: in the middle of the main window, until moveTo() is called.
+  InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::ZoneColours& colours);
+  // The dialog has disappeared. It belongs to the main window as before, and this frame will be freed.
   void end();
 
+  void moveTo(const QPoint& place);            // in the main window
+  QDialog* dialog() const { return dialog_; }  // null when it has disappeared
   QRect placeOnScreen() const { return {mapToGlobal(QPoint()), size()}; }
-  std::optional<DialogFocus> keyboard;  // of a modal one
+
+  // The largest dialog for which a main window of this size has room.
+  static QSize roomIn(const QWidget& mainWindow);
 
  protected:
   bool eventFilter(QObject* watched, QEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;
   void mouseMoveEvent(QMouseEvent* event) override;
-  void mouseReleaseEvent(QMouseEvent*) override { heldAt_.reset(); }
-  // What the dialog leaves is for nobody. So is Tab when there is nowhere to go.
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void leaveEvent(QEvent* event) override;
+  // A key that the dialog leaves is for nobody behind it, nor is Tab when the dialog has only one control.
   void keyPressEvent(QKeyEvent*) override {}
   bool focusNextPrevChild(bool) override { return true; }
 
  private:
-  friend QWidget* dialogAround(const QWidget& part);
-  QRect closeBox() const;
+  QRect closeBox() const;  // empty for a dialog that has to be answered
   void fitDialog();
-  void moveTo(const QPoint& place);
   void stayInside();
+  void point(bool isAtCloseBox);
 
-  QDialog& dialog_;
-  const Qt::WindowFlags flags_;
-  QPoint place_;  // where it lies as soon as the main window has room for that
-  std::optional<QPoint> heldAt_;
+  QDialog* dialog_;
+  const Qt::WindowFlags flags_;  // of the dialog as a window of the desktop
+  const look::ZoneColours colours_;
+  QPoint place_;                  // as soon as the main window has room for it there
+  std::optional<QPoint> heldAt_;  // while the caption is dragged
+  bool isAtCloseBox_ = false;
 };
 
 }  // namespace platform

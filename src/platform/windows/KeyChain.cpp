@@ -8,7 +8,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/InputState.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/TypingKey.h"
 
@@ -38,44 +38,37 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
   return asked(*mainWindow);
 }
 
-// A control that is switched off keeps the keyboard, also behind a dialog; but Qt gives it no focus when that has gone.
-QWidget* keptFocus() {
+// The control from which a key sets out. One that is switched off keeps the keyboard, though Qt gives it no focus. Null
+// when the key is for a menu.
+QWidget* startOf(const QKeyEvent& key) {
+  if (QApplication::activePopupWidget()) return nullptr;
+  QWidget* focus = QApplication::focusWidget();
   QWidget* window = QApplication::activeWindow();
-  QWidget* kept = window ? focusAround(*window) : nullptr;
-  return kept && kept->isVisible() ? kept : window;
+  if (!focus && window) focus = focusAround(*window);
+  if (!focus || !focus->isVisible()) focus = window;
+  // The way out of the menu bar, which stays lit when its menu has closed.
+  return qobject_cast<QMenuBar*>(focus) && key.key() == Qt::Key_Escape ? nullptr : focus;
 }
 
 }  // namespace
 
-bool passAlong(QObject* receiver, QEvent* event, KeyTaker* mainWindow) {
-  const QEvent::Type type = event->type();
-  if (type != QEvent::ShortcutOverride && type != QEvent::KeyPress) return false;
-  if (QApplication::activePopupWidget()) return false;
-  QWidget* focus = QApplication::focusWidget();
-  if (!focus) focus = keptFocus();
-  if (!focus) return false;
-  auto* key = static_cast<QKeyEvent*>(event);
-  // The way out of the menu bar, which stays lit when its menu has closed.
-  if (qobject_cast<QMenuBar*>(focus) && key->key() == Qt::Key_Escape) return false;
-
-  // At the native window a press is seen once; at the widgets, once for each parent that it passes.
-  if (type == QEvent::KeyPress) {
-    if (receiver != focus->window()->windowHandle()) return false;
-    // Enter is pressed once, however long it is held: it would run through a form, and send it.
-    const bool isEnter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-    if (Application::input().strayKeys.isStray(*key, *focus) || (isEnter && key->isAutoRepeat())) return true;
-    // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
-    if (key->key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
-      MdiFrame* frame = MdiFrame::around(focus);
-      return frame && frame->takeBackMove();
-    }
-    return anyAlong(focus, mainWindow, *key, [&](KeyTaker& t) { return t.takeKey(*key); });
+bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow) {
+  QWidget* focus = startOf(press);
+  if (!focus || &receiver != focus->window()->windowHandle()) return false;
+  // Enter is pressed once, however long it is held: it would run through a form, and send it.
+  const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
+  if (Application::input().strayKeys.isStray(press, *focus) || (isEnter && press.isAutoRepeat())) return true;
+  // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
+  if (press.key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
+    MdiFrame* frame = MdiFrame::around(focus);
+    return frame && frame->takeBackMove();
   }
-  if (receiver != focus) return false;
+  return anyAlong(focus, mainWindow, press, [&](KeyTaker& taker) { return taker.takeKey(press); });
+}
 
-  if (!anyAlong(focus, mainWindow, *key, [&](KeyTaker& t) { return t.wantsKey(*key); })) return false;
-  event->accept();
-  return true;
+bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
+  QWidget* focus = startOf(key);
+  return focus == &receiver && anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
 }
 
 }  // namespace platform

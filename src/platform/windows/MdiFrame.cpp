@@ -13,9 +13,9 @@
 #include "platform/windows/FrameCaption.h"
 #include "platform/windows/FrameDialogs.h"
 #include "platform/windows/FrameUse.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/Placement.h"
-#include "platform/windows/SwitchedOff.h"
 
 namespace platform {
 namespace {
@@ -202,7 +202,7 @@ void MdiFrame::giveFocus() {
 
 // A view hands the keyboard on to its main control. Qt would have the Tab key jump there, past all that comes before.
 bool MdiFrame::focusNextPrevChild(bool next) {
-  if (isSwitchingOff(*window())) return true;
+  if (isSwitchingOff(*this)) return true;
   QWidget* const from = focusWidget() ? focusWidget() : this;
   const auto after = next ? &QWidget::nextInFocusChain : &QWidget::previousInFocusChain;
   for (QWidget* to = (from->*after)(); to != from; to = (to->*after)()) {

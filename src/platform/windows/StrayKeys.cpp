@@ -3,7 +3,7 @@
 #include <QApplication>
 
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
 
 namespace platform {

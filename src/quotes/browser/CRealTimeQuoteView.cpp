@@ -8,7 +8,7 @@
 #include "model/options/OptionValues.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"

@@ -1,7 +1,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 
 #include "model/ModelHost.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"

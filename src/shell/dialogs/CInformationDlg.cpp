@@ -1,7 +1,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormTexts.h"

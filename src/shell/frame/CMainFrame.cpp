@@ -7,9 +7,9 @@
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "model/options/OptionValues.h"
-#include "platform/windows/InsideDialog.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/KeyboardStays.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -32,6 +32,7 @@
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/InSight.h"
+#include "shell/views/ProgramDialog.h"
 #include "shell/windows/Broadcast.h"
 
 namespace {
@@ -73,6 +74,7 @@ CMainFrame::CMainFrame()
 
 CMainFrame::~CMainFrame() {
   if (auto* app = application()) app->setMainKeyTaker(nullptr);
+  while (ProgramDialog::closeNote(*this)) continue;
   m_desktop->closeAll();
 }
 
@@ -224,5 +226,7 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
 bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosing; }
 bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && theApp().m_hotkeys.IsHotkey(key); }
 bool CMainFrame::takeKey(const QKeyEvent& key) {
-  return takesHotkeys() && (theApp().m_hotkeys.DispatchHotkey(key) || m_desktop->takeKey(key));
+  if (!takesHotkeys()) return false;
+  if (theApp().m_hotkeys.DispatchHotkey(key) || m_desktop->takeKey(key)) return true;
+  return key.key() == Qt::Key_Escape && ProgramDialog::closeNote(*this);
 }

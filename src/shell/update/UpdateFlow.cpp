@@ -7,7 +7,7 @@
 #include "core/Folders.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/StartupChecks.h"

@@ -9,8 +9,8 @@
 #include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyTaker.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/views/CutShort.h"
 
 namespace {
@@ -51,11 +51,11 @@ void DialogKeys::end() {
 }
 
 bool DialogKeys::eventFilter(QObject*, QEvent* event) {
-  if (!dialog_.isVisible() || platform::frontDialog() != &dialog_) return false;
+  if (platform::frontDialog() != &dialog_) return false;
   const auto now = platform::pressedAt();
   if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick) {
     const QPoint at = dialog_.mapFromGlobal(static_cast<QMouseEvent*>(event)->globalPosition().toPoint());
-    if (!dialog_.isWindow() && !dialog_.rect().contains(at)) return false;
+    if (!dialog_.rect().contains(at)) return false;
     const bool isHeard = now >= hearsClicksAt_;
     awaitsRest_ = awaitsRest_ && !isHeard;
     return !isHeard;

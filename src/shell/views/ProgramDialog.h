@@ -1,6 +1,7 @@
-// The base of all dialogs. They belong to the main window and so outlive the window that asked. A modal one lies inside
-// it (platform::InsideDialog); without a main window, without room there, or when it guards the session, it is a window
-// of the desktop.
+// The base of all dialogs. They belong to the main window, and so outlive the window that asked.
+//
+// A dialog lies inside the main window (platform::InsideDialog). It is a window of the desktop only while there is no
+// main window to be seen, when it guards the session, and over another such window.
 //
 // Enter presses the button that has the focus, else the default one. Which keys and clicks a dialog hears at all is in
 // DialogKeys.h.
@@ -9,28 +10,36 @@
 #include <QDialog>
 #include <QPointer>
 
+#include <optional>
 #include <vector>
 
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/TypedAhead.h"
 
 class DialogKeys;
+namespace platform {
+class InsideDialog;
+}
 
 class ProgramDialog : public QDialog {
  public:
   ProgramDialog();
-  ~ProgramDialog() override { hide(); }
+  ~ProgramDialog() override;
   void setVisible(bool visible) override;
   int exec() override;
   // It answers the user's own key, only later than usual, and they have typed nothing since: it hears them at once,
   // like one that they have opened.
   void expect() { isExpected_ = true; }
-  // For what asks nothing of the user: beside the window in use, in which they type and click on. Closed, it is gone.
-  void showAside();
-  // Nor does it cover this window, at which the user is to look.
-  void leaveInSight(const QWidget& subject) { subject_ = &subject; }
-  // The user has taken such a dialog over what they now work in: it goes back to a corner.
-  static void keepClearOf(const QWidget& frame);
   void done(int result) override;
+
+  // Shows a note: it asks nothing of the user, and lies beside the window in which they type and click on. Closed, it
+  // is gone.
+  void showAside();
+  // The note does not cover this window either, at which the user is to look.
+  void leaveInSight(const QWidget& subject) { subject_ = &subject; }
+  // The user has begun to work in this window: notes that cover it go back to a corner.
+  static void keepClearOf(const QWidget& frame);
+  // Closes the newest note in the main window. False when there is none.
+  static bool closeNote(const QWidget& mainWindow);
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
@@ -41,13 +50,17 @@ class ProgramDialog : public QDialog {
   int highest() const;
 
  private:
-  static std::vector<ProgramDialog*> notes();  // that lie beside the work now
+  static std::vector<ProgramDialog*> notesIn(const QWidget& mainWindow);  // that can be seen, the newest last
+  bool liesInside() const;
   void appear();
-  void place(const QWidget* below, const QRect& screen);
-  QRect placeAside() const;
+  void disappear();
+  void fitScreen();
+  void centre();
+  void lieAside();
 
   DialogKeys* const keys_;
-  QPointer<const QWidget> subject_;
-  bool isExpected_ = false, isAnswered_ = false, isRunning_ = false, hasClosed_ = false;
   QPointer<platform::InsideDialog> inside_;
+  std::optional<platform::TypedAhead::Pause> typedAhead_;  // from its end until exec() returns
+  QPointer<const QWidget> subject_;
+  bool isExpected_ = false, isAnswered_ = false, isRunning_ = false;
 };

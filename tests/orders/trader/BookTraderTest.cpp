@@ -14,7 +14,7 @@
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/trader/BookUser.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "support/MarketOrders.h"
 

@@ -6,7 +6,7 @@
 #include "model/requests/Requests.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/trader/BookUser.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "support/MarketOrders.h"
 #include "support/PadControls.h"
 

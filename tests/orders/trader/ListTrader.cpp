@@ -1,5 +1,5 @@
 #include "orders/trader/ListTrader.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 #include <QAbstractButton>
 #include <QTest>

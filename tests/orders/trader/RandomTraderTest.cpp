@@ -9,7 +9,7 @@
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/HandedOrders.h"
 #include "orders/trader/PadUser.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,7 +4,7 @@
 #include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/windows/Broadcast.h"
 

@@ -6,7 +6,7 @@
 
 #include "orders/Orders.h"
 #include "orders/confirm/COrderConfirm.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "support/Hands.h"
 #include "support/LateMarket.h"
 #include "support/Script.h"

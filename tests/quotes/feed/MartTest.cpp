@@ -5,7 +5,7 @@
 
 #include "controls/edit/CFloatEdit.h"
 #include "net/records/MarketRecords.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "quotes/disclaimers/Disclaimers.h"
 #include "quotes/feed/FeedFixture.h"
 #include "quotes/greymarket/CCorvanMartQuoteView.h"

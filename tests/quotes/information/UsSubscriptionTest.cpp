@@ -3,7 +3,7 @@
 
 #include "core/AppMessages.h"
 #include "platform/Clock.h"
-#include "platform/windows/InsideDialog.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "quotes/feed/FeedLinks.h"
 #include "quotes/feed/FramePacer.h"
 #include "quotes/information/InformationFixture.h"
