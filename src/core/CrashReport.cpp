@@ -22,7 +22,7 @@
 // `installCrashReports` has prepared, and with calls that signal handlers may make.
 namespace {
 
-constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT};
+constexpr int kSignals[] = {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT, SIGTRAP};
 constexpr size_t kLongestPath = 1024;
 constexpr char kProgram[] = "Halvext";
 
@@ -119,6 +119,8 @@ const char* nameOf(int signal) {
       return "SIGILL";
     case SIGFPE:
       return "SIGFPE";
+    case SIGTRAP:  // how the web engine gives up
+      return "SIGTRAP";
     default:
       return "SIGABRT";
   }
@@ -134,7 +136,8 @@ void onSignal(int signal, siginfo_t* info, void*) {
     alarm(5);
     Text reason;
     reason << "Signal " << nameOf(signal);
-    if (signal != SIGABRT) reason << " at 0x", reason.number(reinterpret_cast<unsigned long>(info->si_addr), 1, 16);
+    const bool hasAddress = signal != SIGABRT && signal != SIGTRAP;
+    if (hasAddress) reason << " at 0x", reason.number(reinterpret_cast<unsigned long>(info->si_addr), 1, 16);
     report(kProgram, reason);
   }
   std::signal(signal, SIG_DFL);

@@ -47,6 +47,11 @@ TEST_F(CrashReportDeathTest, ASignalLeavesWhereItHappened) {
   EXPECT_GT(report.count("test_core"), 3) << report.data();
 }
 
+TEST_F(CrashReportDeathTest, TheTrapByWhichTheWebEngineGivesUpLeavesOneToo) {
+  EXPECT_EXIT((install(), raise(SIGTRAP)), testing::KilledBySignal(SIGTRAP), "");
+  EXPECT_TRUE(theReport().contains("\nSignal SIGTRAP\n")) << theReport().data();
+}
+
 TEST_F(CrashReportDeathTest, AFullStackIsNoObstacle) {
   EXPECT_EXIT((install(), fillTheStack(0)), testing::KilledBySignal(SIGSEGV), "");
   EXPECT_TRUE(theReport().contains("Signal SIGSEGV")) << theReport().data();
