@@ -56,6 +56,11 @@ class UpdateJourney : public JourneyFixture {
     program.logOn(u"444444"_s);
     program.acceptRisks();
   }
+  static void askForNewVersion(Program& program) {
+    program.choose(Command::About);
+    auto* link = program.await<CAboutDlg>()->findChild<QLabel*>("update");
+    Script::act(link, [link] { emit link->linkActivated({}); });
+  }
   static QStringList packages() { return QDir(update::folder()).entryList({u"Setup*"_s}); }
 };
 
@@ -127,7 +132,8 @@ TEST_F(UpdateJourney, NobodyLeavesForANewVersionBeforeTheyHearOfTheirOrder) {
   });
 }
 
-TEST_F(UpdateJourney, WhatCannotBeInstalledIsToldBeforeTheLogon) {
+TEST_F(UpdateJourney, WhoCannotInstallAVersionThatIsAMustTradesOn) {
+  publish(true);
   const QString package = update::folder() + u"/Setup.exe"_s;
   write(package, "damaged");
   update::prepareSwap(u"2.0.0.70"_s, package);
@@ -135,7 +141,14 @@ TEST_F(UpdateJourney, WhatCannotBeInstalledIsToldBeforeTheLogon) {
   program.run([&] {
     EXPECT_TRUE(program.hears().value(0).startsWith(
         u"Version 2.0.0.70 could not be installed: the downloaded files are damaged."_s));
-    EXPECT_TRUE(program.await<CSSOLogonDlg>());
+    logOn(program);
+    program.press(*program.await<CChangePINReminderView>(), Text::LaterButton);
+
+    askForNewVersion(program);
+    program.press(*program.await<CDownloadDlg>(), Text::NotUpgradeButton);
+    program.choose(opening(WindowKind::ReleaseHistoryView));
+    EXPECT_TRUE(Script::waits([&] { return program.app().m_windows.find(WindowKind::ReleaseHistoryView); }));
+    EXPECT_FALSE(program.app().m_bForcedOff);
   });
 }
 
@@ -179,9 +192,7 @@ TEST_F(UpdateJourney, WhoIgnoresAVersionGoesOnAndCanAskForItLater) {
     }));
 
     program.alerts.confirms = false;
-    program.choose(Command::About);
-    auto* link = program.await<CAboutDlg>()->findChild<QLabel*>("update");
-    Script::act(link, [link] { emit link->linkActivated({}); });
+    askForNewVersion(program);
     program.press(*program.await<CDownloadDlg>(), Text::UpgradeButton);
     EXPECT_TRUE(program.hears().value(0).contains(u"has been downloaded"));
     EXPECT_TRUE(Script::waits([] { return packages().isEmpty(); }));

@@ -56,6 +56,7 @@ void UpdateFlow::reportInstallation() {
 }
 
 void UpdateFlow::reportProblem(const QString& version, int problem) {
+  notInstalled_ = version;
   const QString sentence = fillIn(textOf(Text::UpdateNotInstalled), {version, textOf(problem)});
   warnOfUpdate(sentence + QStringLiteral("\n\n") + textOf(Text::CallForEnquiries));
 }
@@ -68,7 +69,8 @@ void UpdateFlow::StartAutoUpdater(bool manual) {
   m_pAutoUpdater = std::make_unique<CAutoUpdater>();
   const CAutoUpdater::Reader reader{app_.m_nUserLevel, app_.GetLanguage()};
   m_pAutoUpdater->CheckForUpdate(info, app_.m_bReplaceUpdate, reader, [=, this](const CAutoUpdater::Search& search) {
-    if (search.found && search.found->isShown)
+    const bool isWanted = manual || (search.found && search.found->version != notInstalled_);
+    if (search.found && search.found->isShown && isWanted)
       post(Found, search.found);
     else if (manual)
       post(search.isDone ? NothingNew : NotKnown, std::nullopt);
@@ -134,7 +136,7 @@ void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
 }
 
 void UpdateFlow::onDeclined(const UpdateInfoRecord& version) {
-  if (!version.isMandatory) return goOn();
+  if (!version.isMandatory || version.version == notInstalled_) return goOn();
   app_.m_bForcedOff = true;
   app_.Close();
 }

@@ -43,5 +43,6 @@ class UpdateFlow {
   std::unique_ptr<DownloadProgress> progress_;
   bool haveChecksRun_ = false;
   update::Swap swap_;
+  QString notInstalled_;  // the version that has failed to install in this run: the user trades on without it
   platform::Timer calm_;
 };
