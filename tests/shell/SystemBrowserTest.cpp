@@ -1,80 +1,85 @@
 #include "shell/frame/SystemBrowser.h"
 
 #include <QLineEdit>
+#include <QProcess>
 
+#include "core/Deployment.h"
 #include "shell/frame/WebPages.h"
 #include "support/Dialogs.h"
 #include "support/ShellFixture.h"
 
 #ifdef Q_OS_LINUX
+#include <unistd.h>
+
 namespace {
 
-// Programs that stand first in the path, in a home of their own.
-class FakeDesktop {
+// An opener that stands first in the path, and writes down what it is started with.
+class FakeOpener {
  protected:
-  FakeDesktop() {
+  FakeOpener() {
     endsWith(0);
-    // A minute is over when the test says so.
-    write("sleep", "i=0; while [ ! -e \"$HOME/over\" ] && [ $i -lt 500 ]; do i=$((i+1)); /bin/sleep 0.02; done");
     qputenv("PATH", folder_.path().toLocal8Bit() + ':' + path_);
-    qputenv("HOME", folder_.path().toLocal8Bit());
   }
-  ~FakeDesktop() {
-    qputenv("PATH", path_);
-    qputenv("HOME", home_);
+  ~FakeOpener() { qputenv("PATH", path_); }
+  void endsWith(int code) {
+    QFile script(folder_.filePath("xdg-open"));
+    ASSERT_TRUE(script.open(QFile::WriteOnly));
+    script.write("#!/bin/sh\necho \"$*\" >>\"$0.log\"; exit " + QByteArray::number(code) + '\n');
+    script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
   }
-  void endsWith(int code) { write("xdg-open", "echo \"$*\" >>\"$0.log\"; exit " + QByteArray::number(code)); }
   QStringList opened() const {
     QFile log(folder_.filePath("xdg-open.log"));
     return log.open(QFile::ReadOnly) ? QString(log.readAll()).split(u'\n', Qt::SkipEmptyParts) : QStringList();
   }
-  QDir home() const { return folder_.path(); }
 
  private:
-  void write(const char* name, const QByteArray& commands) {
-    QFile script(folder_.filePath(name));
-    ASSERT_TRUE(script.open(QFile::WriteOnly));
-    script.write("#!/bin/sh\n" + commands + '\n');
-    script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-  }
-
   QTemporaryDir folder_;
-  const QByteArray path_ = qgetenv("PATH"), home_ = qgetenv("HOME");
+  const QByteArray path_ = qgetenv("PATH");
 };
 
-struct SystemBrowserTest : FakeDesktop, ShellFixture {
-  std::optional<SystemBrowser> browser{std::in_place};
+struct SystemBrowserTest : FakeOpener, ShellFixture {
+  platform::TestClock clock;
+  SystemBrowser browser;
 };
+
+// What a program of this user gets from an address on this computer.
+QByteArray answerOf(const QUrl& address, uid_t user) {
+  QProcess program;
+  program.setChildProcessModifier([user] {
+    if (setuid(user) != 0) _exit(1);
+  });
+  program.start("bash", {"-c", "exec 3<>/dev/tcp/127.0.0.1/$0 && printf 'GET / HTTP/1.1\\r\\n\\r\\n' >&3 && cat <&3",
+                         QString::number(address.port())});
+  EXPECT_TRUE(waitFor([&] { return program.state() == QProcess::NotRunning; }));
+  return program.readAllStandardOutput();
+}
 
 }  // namespace
 
-TEST_F(SystemBrowserTest, TheAddressStandsInAFileForTheClientAloneThatGoesWhenTheMinuteIsOver) {
+TEST_F(SystemBrowserTest, AnAddressWithATokenIsForTheBrowserOfThisUserAlone) {
   openPage(QUrl("https://example.com/easy?token=S3&device=\"32\""));
   ASSERT_TRUE(waitFor([&] { return opened().size() == 1; }));
-  const QFileInfo file(QUrl(opened().first()).toLocalFile());
-  const auto others = QFile::ReadGroup | QFile::ExeGroup | QFile::ReadOther | QFile::ExeOther;
-  EXPECT_FALSE((file.permissions() | QFileInfo(file.path()).permissions()) & others);
-  QFile page(file.filePath());
-  ASSERT_TRUE(page.open(QFile::ReadOnly));
-  EXPECT_TRUE(page.readAll().contains("0; url=https://example.com/easy?token=S3&amp;device=%2232%22\""));
+  const QUrl link(opened().first());
+  EXPECT_EQ(link, QUrl("http://127.0.0.1:" + QString::number(link.port()) + '/'));
+  const QByteArray answer = answerOf(link, geteuid());
+  EXPECT_TRUE(answer.startsWith("HTTP/1.1 302 ")) << answer.data();
+  EXPECT_TRUE(answer.contains("\r\nLocation: https://example.com/easy?token=S3&device=%2232%22\r\n")) << answer.data();
+  constexpr uid_t kNobody = 65534;
+  if (geteuid() == 0) {
+    EXPECT_EQ(answerOf(link, kNobody), "");
+  }
 
-  browser.reset();  // the program ends, the browser has yet to start
-  EXPECT_TRUE(file.exists());
-  ASSERT_TRUE(QFile(home().filePath("over")).open(QFile::WriteOnly));
-  EXPECT_TRUE(waitFor([&] { return !QFileInfo::exists(file.path()); }));
+  clock.advance(std::chrono::minutes(1));
+  settle();
+  EXPECT_EQ(answerOf(link, geteuid()), "");
 }
 
-TEST_F(SystemBrowserTest, WhatAComputerLeftBehindThatWasSwitchedOffGoesAtTheNextStart) {
-  for (const char* name : {"halvex-page-old", "halvex-page-new", "halvex-page-mine"}) {
-    ASSERT_TRUE(home().mkdir(name));
-    const bool isTheirs = QByteArrayView(name).endsWith("mine");
-    ASSERT_TRUE(QFile(home().filePath(name) + (isTheirs ? "/notes" : "/page.html")).open(QFile::WriteOnly));
-  }
-  for (const char* name : {"halvex-page-old", "halvex-page-mine"})
-    ASSERT_EQ(QProcess::execute("touch", {"-d", "2 minutes ago", home().filePath(name)}), 0);
-  browser.emplace();
-  EXPECT_EQ(home().entryList({"halvex-page-*"}), QStringList({"halvex-page-mine", "halvex-page-new"}));
-  EXPECT_TRUE(home().exists("halvex-page-mine/notes"));
+TEST_F(SystemBrowserTest, APageOfTheDeploymentOpensAlsoWhenTheProgramEndsAtOnce) {
+  const QString guide = "https://example.com/guide?lang=en";
+  Deployment::use({.pages = {{"userGuide", guide}}});
+  openPage(Deployment::current().page("userGuide"));
+  EXPECT_TRUE(waitFor([&] { return opened() == QStringList{guide}; }));
+  Deployment::use({});
 }
 
 TEST_F(SystemBrowserTest, WithoutABrowserTheClientGetsTheAddressToCopy) {
