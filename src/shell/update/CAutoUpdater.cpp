@@ -14,7 +14,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The user's own settings for web pages count here, but not for the trading link.
+// The proxies that the user's desktop names. Qt asks for them by itself only where it was built so, as on Debian.
 class SystemProxies : public QNetworkProxyFactory {
   QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override { return systemProxyForQuery(query); }
 };
