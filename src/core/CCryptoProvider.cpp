@@ -16,7 +16,7 @@ using DigestContext = std::unique_ptr<EVP_MD_CTX, OpenSslRelease<EVP_MD_CTX_free
 
 constexpr int kRsaBits = 2048;
 
-// What stands between the marker lines. Line ends and line lengths are left to whoever wrote the key.
+// The bytes between the marker lines, whatever the length and the end of the lines.
 QByteArray derFromPem(QByteArrayView pem) {
   const QByteArray text = pem.toByteArray();
   const qsizetype begin = text.indexOf("-----BEGIN ");

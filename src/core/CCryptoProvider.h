@@ -5,7 +5,8 @@
 
 #include "core/OpenSslPointers.h"
 
-// The library keeps its errors in a list for each thread; a failure of ours must not be taken for a later one of TLS.
+// Takes back the errors that OpenSSL has listed for this thread since the object was made: TLS would report them as its
+// own.
 struct OpenSslErrorsStay {
   OpenSslErrorsStay();
   ~OpenSslErrorsStay();

@@ -19,7 +19,8 @@ class CFileVersionInfo {
 
   // Language ids have the language in their low byte and the region above it: 0x0409 is English in the United States.
   static quint16 userLanguageId();
-  // The place of the user's own, else of the same language elsewhere, of a neutral one, of English, of the first.
+  // The index in `offered` of the user's language; else of the same language in another region, of a neutral one, of
+  // English, of the first.
   static size_t chooseLanguage(std::span<const quint16> offered, quint16 userLanguage);
 
  private:

@@ -29,7 +29,7 @@ QByteArray toLine(const QString& text) {
   return line + '\n';
 }
 
-// Messages come from any thread, also while the log goes.
+// Guards what follows: messages come from any thread, also while the log is being destroyed.
 std::mutex takerLock;
 CLogFile* taker = nullptr;
 bool listening = false;

@@ -1,5 +1,5 @@
 // The diagnostic log: a line for each message, with the local time to the millisecond. Writing never waits for the
-// disk. What was written before the object goes is in the file.
+// disk; the destructor waits until every line is in the file.
 #pragma once
 
 #include <QDateTime>
@@ -20,10 +20,10 @@ class CLogFile {
   // From any thread.
   void Write(const QString& line);
 
-  // From now on takes what qInfo, qWarning and the like say, too, until it goes. They still reach stderr.
+  // From now on also writes the messages of qInfo, qWarning and the like, which still reach stderr.
   void takeMessages();
-  // Damaged settings are found before the command line has said whether there is to be a log. From this call on, the
-  // first messages wait for the log that takes them.
+  // Keeps the messages from now on until a log takes them: damaged settings are reported before the command line is
+  // read, which says whether there is a log.
   static void holdMessages();
 
  private:

@@ -41,12 +41,12 @@ class CLogonInfo {
   bool IsPin(const QString& pin) const;
   const QByteArray& PinDigest() const { return pinDigest_; }
   static QByteArray DigestOfPin(const QString& pin);
-  // From when a new PIN leaves for the server until its answer, either may hold. The answer may never come.
+  // From the request for a new PIN until its answer, which may never come, either the old or the new PIN may hold.
   void expectPinDigest(const QByteArray& digest) { newPinDigest_ = digest; }
-  void forgetNewPin() { newPinDigest_.clear(); }  // the server has said that the old one holds
+  void forgetNewPin() { newPinDigest_.clear(); }  // the server has refused the change
   bool mayNewPinHold() const { return !newPinDigest_.isEmpty(); }
   const QByteArray& NewPinDigest() const { return newPinDigest_; }
-  // When the server refuses the old one. False where there is no other to try.
+  // Puts the new PIN in the place of the old one, which the server has refused. False when there is no new one.
   bool takeNewPin();
 
   // Preferences. They are written after a successful logon.

@@ -34,7 +34,7 @@ class CRegistry {
  public:
   explicit CRegistry(platform::SettingsStore& store = platform::SettingsStore::user()) : store_(&store) {}
 
-  // A section of the program's own settings; it comes to be with its first value.
+  // A section of the program's own settings. Its first value creates it.
   static CRegistry profile(const QString& section);
 
   // Makes the key when it is missing.
@@ -42,7 +42,7 @@ class CRegistry {
   CRegEntry GetEntry(const QString& name) const { return {*store_, key_, name}; }
   const QString& key() const { return key_; }  // in the store
   QStringList GetSubKeyNames() const { return store_->keys(key_); }
-  // With all keys below it.
+  // Deletes the key with all keys below it.
   bool DeleteKey() { return store_->removeKey(key_); }
 
  private:

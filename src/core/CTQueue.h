@@ -36,9 +36,9 @@ class CTQueue {
     return true;
   }
 
-  // Ends behind the item that is being worked on; what waits behind it is freed. Not from the worker itself.
+  // Ends the thread after the current item, and frees the items that wait. The worker itself must not call it.
   void stop() { end(Stopped); }
-  // Ends when everything that waits is done.
+  // Ends the thread after the last item.
   void finish() { end(Finishing); }
 
  private:

@@ -131,7 +131,7 @@ void onSignal(int signal, siginfo_t* info, void*) {
   if (dying.exchange(true)) {
     while (signal != SIGABRT) pause();
   } else {
-    // Looking at the calls can wait for a lock that the crash has left locked.
+    // Listing the calls may wait for a lock that the crashed code holds: then the alarm ends the program.
     std::signal(SIGALRM, SIG_DFL);
     alarm(5);
     Text reason;

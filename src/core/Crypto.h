@@ -21,7 +21,7 @@ class CMD5Encoder {
 };
 
 QByteArray Base64Encode(QByteArrayView data);
-// Ends at the first character that is no Base64, as at "=" or a line end; padding is not needed.
+// Reads up to the first character that is no Base64, such as "=" or a line end; padding is not needed.
 QByteArray Base64Decode(QByteArrayView text);
 QByteArray Base64Decode(QStringView text);
 
@@ -40,8 +40,8 @@ QByteArray RsaDecryptBase64(QByteArrayView privatePem, QByteArrayView base64);
 // Whether the signature (RSA, SHA-256) over the data was made with this key's private half.
 bool IsSignedBy(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature);
 
-// What stands on this computer. One text always gives the same cipher text, which may so name a settings key. The
-// cipher only hides: the store's file mode is what keeps others out.
+// For texts in the settings. The same text always gives the same cipher text, so that it can name a settings key. The
+// cipher only hides it from a glance; other users are kept out by the file's mode.
 QByteArray EncryptWithPassPhrase(QByteArrayView text, QByteArrayView passPhrase);
 QByteArray DecryptWithPassPhrase(QByteArrayView base64, QByteArrayView passPhrase);
 // With the deployment's pass phrase; texts are taken as UTF-8. Without a pass phrase nothing is hidden or found.

@@ -22,7 +22,7 @@ struct Deployment {
     friend bool operator==(const Server&, const Server&) = default;
   };
 
-  // Nobody can log on with this file.
+  // Why nobody can log on with this file.
   struct Fault {
     enum Cause { Missing, Closed, Damaged };  // Closed: it is there, and can't be opened
     QString file;

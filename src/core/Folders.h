@@ -3,9 +3,9 @@
 
 #include <QString>
 
-// Of the running program. Empty in a process without an application object.
+// The folder of the running program. Empty in a process without an application object.
 QString GetExeFolder();
-// Another file has its name by now: the program was updated, or installed anew.
+// True when the program's file was replaced while the program runs, by an update or a new installation.
 bool isProgramReplaced();
 
 // The user's own folder for logs and crash reports; made when it is missing.

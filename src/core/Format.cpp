@@ -137,7 +137,7 @@ QString fixedText(double value, int decimals) {
 }
 
 QString FormatNumber(double value, int decimals, bool thousands) {
-  const QString text = fixedText(value + 0.0, shownDecimals(decimals));  // a negative nothing is nothing
+  const QString text = fixedText(value + 0.0, shownDecimals(decimals));  // makes 0.0 of -0.0
   return thousands && needsSeparators(value) ? InsertThousandsSeparators(text) : text;
 }
 

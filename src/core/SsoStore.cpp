@@ -31,7 +31,7 @@ SsoUser SsoStore::read(const QString& userKey) const {
 }
 
 void SsoStore::remove(const QString& userKey) {
-  // Without a name the path is that of all users.
+  // With an empty key, the path would be that of all users.
   if (!userKey.isEmpty()) store_.removeKey(pathOf(userKey));
 }
 
@@ -61,8 +61,8 @@ LastAccounts SsoStore::lastAccounts(const QString& clientCode) const {
 }
 
 bool SsoStore::isReadable(const QString& userKey) const {
-  // Under another pass phrase a text turns into bytes that are none. A short one may look like a text all the same; the
-  // private key is too long for that.
+  // A text that was enciphered with another pass phrase deciphers to bytes that are no text, and does not come back
+  // when it is enciphered again. A short one may by chance; the private key is too long for that.
   const auto stored = store_.value(pathOf(userKey), QStringLiteral("PKey"));
   const auto* hidden = stored ? std::get_if<QString>(&*stored) : nullptr;
   return !hidden || EncryptLocalText(DecryptLocalText(*hidden)) == *hidden;

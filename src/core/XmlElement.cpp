@@ -44,7 +44,7 @@ QString XmlElement::escape(const QString& value) {
         out += u"&#9;";
         break;
       default:
-        // Other control characters, and the two that are none, have no place in XML, escaped or not.
+        // XML allows no other control characters, nor U+FFFE and U+FFFF, not even escaped.
         if (c.unicode() >= 0x20 && c.unicode() < 0xFFFE) out += c;
     }
   }

@@ -15,7 +15,7 @@ class XmlElement {
   XmlElement& attr(const char* name, const char* value) { return attr(name, QString::fromUtf8(value)); }
   XmlElement& attr(const char* name, qint64 value) { return attr(name, QString::number(value)); }
   XmlElement& attr(const char* name, int value) { return attr(name, QString::number(value)); }
-  // As requests write them, whatever the user's language: four decimals, and none.
+  // A price has four decimals and a quantity none, whatever the user's language.
   XmlElement& price(const char* name, double value);
   XmlElement& quantity(const char* name, double value);
   // A value that its author has escaped already.

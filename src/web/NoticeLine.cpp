@@ -30,7 +30,7 @@ NoticeLine::NoticeLine()
   row->addWidget(retryButton_);
   row->addWidget(closeButton_);
   connect(retryButton_, &QPushButton::clicked, this, [this] {
-    const auto retry = retry_;  // it may say something else
+    const auto retry = retry_;  // a copy: it may call `say`, which replaces it
     retry();
   });
   connect(closeButton_, &QPushButton::clicked, this, &QWidget::hide);

@@ -1,4 +1,4 @@
-// A line below a page, for what the program has to say about it. It stays hidden until then, and never takes the focus.
+// A line below a web page for messages about it. It is hidden until `say`, and never takes the focus.
 #pragma once
 
 #include <QFrame>
@@ -12,7 +12,7 @@ class NoticeLine : public QFrame {
  public:
   NoticeLine();
 
-  // With `retry`, a button offers that.
+  // With `retry`, the line has a button that calls it.
   void say(const QString& sentence, std::function<void()> retry = {});
 
  private:

@@ -12,6 +12,6 @@ class PlainPage : public QTextBrowser {
   }
 
  protected:
-  // Not null: Qt would then look for a file of that name itself.
+  // An empty text, not a null value: for that, Qt would look for a file of this name itself.
   QVariant loadResource(int, const QUrl&) override { return QByteArray(""); }
 };

@@ -1,4 +1,5 @@
-// The only addresses that the program opens, whoever names them. Others would read files or start programs.
+// True for http and https. The program opens no other addresses, whoever names them: they would read files or start
+// programs.
 #pragma once
 
 #include <QUrl>

@@ -1,4 +1,4 @@
-// What passes between the program and the web engine's plug-in. Nothing else of the program is known there.
+// The interface between the program and the web engine's plug-in, which knows nothing else of the program.
 #pragma once
 
 #include <QByteArray>
@@ -16,10 +16,10 @@ struct WebRequest {
   QMap<QByteArray, QByteArray> headers;
 };
 
-// A page wants a window of its own.
+// A window that a page wants to open.
 struct WindowWish {
   QUrl address;
-  bool isByUser = false;  // it follows a click or a key; else a script wants it unasked
+  bool isByUser = false;  // after a click or key; false: a script opens it unasked
   bool isLink = false;    // the user has chosen a link to this very address
 };
 
@@ -33,24 +33,24 @@ class WebEngineView {
   virtual void forgetTitle() = 0;
 };
 
-// What a page tells.
+// What the plug-in tells the program about a page.
 class WebEngineEvents {
  public:
   virtual ~WebEngineEvents() = default;
-  virtual bool mayOpen(const QUrl& address) = 0;  // asked before it goes there
+  virtual bool mayOpen(const QUrl& address) = 0;  // asked before the page goes there
   virtual void titleChanged(const QString& title) = 0;
   virtual void loaded() = 0;
   virtual void failed(const QString& cause) = 0;  // the server could not be reached
-  virtual void died() = 0;                        // its process has ended
+  virtual void died() = 0;                        // the process of the page has ended
   virtual void said(const QString& text) = 0;     // in place of a message box
-  // Null: it gets none.
+  // Null: the page gets no window.
   virtual WebEngineView* windowWanted(const WindowWish& wish) = 0;
-  virtual void closeWanted() = 0;  // also of a window that nothing has come to
+  virtual void closeWanted() = 0;  // the page closes itself, or its window has stayed empty
 };
 
 class WebEnginePlugin {
  public:
   virtual ~WebEnginePlugin() = default;
-  // Its widget goes with it.
+  // The view owns its widget.
   virtual std::unique_ptr<WebEngineView> createView(WebEngineEvents& events) = 0;
 };

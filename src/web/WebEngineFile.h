@@ -1,5 +1,5 @@
-// The name of the web engine's plug-in, which lies beside the program, and that of the one before it, which an update
-// has kept: it belongs to a program that has not been replaced yet, or still runs.
+// The web engine's plug-in lies beside the program. An update keeps the former one under the second name, for programs
+// of the former version: one that still runs, or one that was not replaced after all.
 #pragma once
 
 #include <QtGlobal>

@@ -1,4 +1,4 @@
-// What the program and the web engine's plug-in know each other by.
+// The id by which the program recognises the web engine's plug-in.
 #pragma once
 
 #include <QtPlugin>
@@ -6,6 +6,6 @@
 #include "core/VersionNumber.h"
 #include "web/WebEngine.h"
 
-// An update may bring the program alone. The version keeps it from calling a plug-in that was built for another.
+// The id holds the version: an update may bring the program alone, which must not call a plug-in of another version.
 #define WebEnginePlugin_iid "halvex.WebEnginePlugin/" HALVEX_VERSION
 Q_DECLARE_INTERFACE(WebEnginePlugin, WebEnginePlugin_iid)

@@ -8,8 +8,8 @@ class QJsonObject;
 // Null, with the cause in the log, when there is none, or when it must not run here.
 WebEnginePlugin* webEngine();
 
-// The text that says why there is none.
+// The id of the text that says why `webEngine` has returned null.
 int whyNoWebEngine();
 
-// By what its file says of it, before any of its code runs.
+// Reads the id from the plug-in's file, before any of its code runs.
 bool isOfThisVersion(const QJsonObject& plugin);

@@ -22,7 +22,7 @@ constexpr std::chrono::seconds kEffectOfInput{1};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
 
-// Lies over the page's upper edge while the keyboard is there.
+// A line over the page's upper edge, which is shown while the page has the keyboard.
 QWidget* focusLine(QWidget& page) {
   auto* line = new QWidget;
   line->setFixedHeight(2);
@@ -98,7 +98,7 @@ WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Ev
 
 WebPage::~WebPage() = default;
 
-// Loading the plug-in alone starts nothing.
+// The engine starts with its first page, not when the plug-in is loaded.
 void WebPage::prepare() {
   if (webEngine()) WebPage().setHtml({});
 }
@@ -113,7 +113,7 @@ void WebPage::load(const WebRequest& request) {
   engine_ ? engine_->load(request) : loadWithoutEngine(request);
 }
 
-// A link would lead to the page without its form.
+// Offers the page as a link for the system's browser, unless a form is posted to it: a link can't carry the form.
 void WebPage::loadWithoutEngine(const WebRequest& request) {
   QString html = QStringLiteral("<p>%1</p>").arg(textOf(whyNoWebEngine()).toHtmlEscaped());
   if (request.post.isEmpty())

@@ -37,25 +37,25 @@ class WebPage : public QWidget, public platform::KeyTaker {
   // Addresses other than http and https are refused, here and when the page itself wants to go there.
   void load(const QUrl& address) { load(WebRequest{address, {}, {}}); }
   void load(const WebRequest& request);
-  // With an origin it counts as a page of that server, whose scripts may then keep cookies.
+  // With an origin, the HTML counts as a page of that server, and its scripts may keep cookies.
   void setHtml(const QString& html, const QUrl& origin = {});
-  // Below the page, with a button that shows it anew. No sentence takes it back.
+  // Shows the sentence below the page, with a button that calls `refresh`. An empty sentence hides it.
   void offerRefresh(const QString& sentence, std::function<void()> refresh);
-  // Where what is shown has come from.
+  // The address of the page that is shown.
   QUrl address() const;
-  // A title that is set twice is told once, unless it was forgotten in between.
+  // Lets `titleChanged` come again when the page sets the same title once more.
   void forgetTitle();
-  // True once for each click or key of the last second in this page, or in one that it has opened: what the page does
-  // now may be what the user wants.
+  // True when there was a click or key within the last second, in this page or in one that it has opened: what the page
+  // does now may be the answer to it. Each click or key counts once.
   bool takeInput();
 
-  // Asked before the page goes somewhere else. Not set: it may.
+  // Says whether the page may go to an address. Not set: it may go to any.
   std::function<bool(const QUrl&)> allowsAddress;
-  // Asked when the page opens another window. Null: it opens none. Not set: what the user has asked for opens in the
-  // system's browser.
+  // Makes the window that a page wants to open. Null: there is none. Not set: a page that the user has asked for opens
+  // in the system's browser.
   std::function<WebPage*(const WindowWish&)> makeWindow;
 
-  // What is typed into a page is nobody's hotkey: a letter might cancel orders.
+  // Keys that are typed into a page run no hotkey: a letter may be bound to cancelling orders.
   bool takeKey(const QKeyEvent&) override { return false; }
   bool leavesToField(const QKeyEvent& key) const override;
 
@@ -71,10 +71,10 @@ class WebPage : public QWidget, public platform::KeyTaker {
   void openOutside(const QUrl& address);  // in the system's browser
 
   std::unique_ptr<Events> events_;
-  std::unique_ptr<WebEngineView> engine_;  // after them: it still tells of its end
+  std::unique_ptr<WebEngineView> engine_;  // declared after `events_`, which it calls while it ends
   PlainPage* plain_ = nullptr;             // in place of the engine
   NoticeLine* const line_;
   QList<QPointer<WebPage>> opened_;
   std::chrono::milliseconds takenInput_{};
-  std::function<void()> showAgain_;  // what was asked for last
+  std::function<void()> showAgain_;  // loads the last page once more
 };

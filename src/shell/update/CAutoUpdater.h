@@ -1,4 +1,4 @@
-// Fetches what the update server has: release notes and packages. Works beside the user, who goes on trading.
+// Downloads release notes and packages from the update server, while the user goes on trading.
 #pragma once
 
 #include <QNetworkAccessManager>
@@ -15,7 +15,7 @@ class DownloadToFile;
 
 class CAutoUpdater : public QObject {
  public:
-  // Which release notes are meant for this user.
+  // The release notes differ by the user's level and language.
   struct Reader {
     int level = 0;     // 0 to 2
     int language = 0;  // 0 English, 1 Traditional, 2 Simplified Chinese
@@ -29,15 +29,15 @@ class CAutoUpdater : public QObject {
   CAutoUpdater();
   ~CAutoUpdater() override;
 
-  // A moment later, whether the server's version information names a newer version (with `anyVersion`, any) whose
-  // release notes can be read. They are on this computer then.
+  // Answers after a second or more. It has found a version when `info` (the server's text about the current version)
+  // names one that is newer than this program, or any with `anyVersion`, and its release notes could be downloaded.
   void CheckForUpdate(const QString& info, bool anyVersion, Reader reader, std::function<void(const Search&)> answer);
-  // The release notes of the version that the information names, newer or not.
+  // Downloads the release notes of the version that `info` names, newer or not.
   void DownloadReleaseNotes(const QString& info, Reader reader, Answer answer);
-  // The package of a version, downloaded, unpacked and found genuine: the record then has its path.
+  // Downloads, unpacks and verifies the version's package. The record that it answers with has the program's path.
   void DownloadInstaller(const UpdateInfoRecord& version, Answer answer);
 
-  // While a package comes.
+  // Called while a package is downloaded.
   std::function<void(qint64 received, qint64 all)> onProgress;
 
  private:
@@ -48,5 +48,5 @@ class CAutoUpdater : public QObject {
   QNetworkAccessManager web_;
   platform::Timer pause_;
   std::unique_ptr<DownloadToFile> download_;
-  QThreadPool worker_;  // the last one: it waits for its work before the rest goes
+  QThreadPool worker_;  // declared last: it ends before what its work uses
 };

@@ -11,7 +11,7 @@
 #include "shell/views/FormLayout.h"
 
 CDownloadDlg::CDownloadDlg(const UpdateInfoRecord& version) {
-  // Whoever must upgrade says so by a button, not by closing a window.
+  // Declining a mandatory version ends the program. So there is a button that says so, and none that closes the window.
   setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
   setWindowTitle(updateTitle());
 

@@ -8,6 +8,6 @@ class CDownloadDlg : public ProgramDialog {
  public:
   explicit CDownloadDlg(const UpdateInfoRecord& version);
 
-  // True when the user wants it.
+  // True when the user has chosen to upgrade.
   bool DoModal() { return exec() == Accepted; }
 };

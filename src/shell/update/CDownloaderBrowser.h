@@ -1,4 +1,4 @@
-// Shows a page with release notes, which may be anybody's. Nothing in it is fetched, read or run.
+// Shows a page of release notes, which is outside input: nothing that it names is fetched, read or run.
 #pragma once
 
 #include <QTextBrowser>
@@ -10,6 +10,6 @@ class CDownloaderBrowser : public QTextBrowser {
   bool Navigate(const QString& file);
 
  protected:
-  // Not null: Qt would then look for a file of that name itself.
+  // An empty text, not a null value: for that, Qt would look for a file of this name itself.
   QVariant loadResource(int, const QUrl&) override { return QByteArray(""); }
 };

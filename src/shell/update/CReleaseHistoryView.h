@@ -1,4 +1,4 @@
-// What was new in the version that the trading server names as the current one.
+// Shows the release notes of the version that the trading server names as the current one.
 #pragma once
 
 #include "shell/update/CAutoUpdater.h"

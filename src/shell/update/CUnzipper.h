@@ -1,11 +1,11 @@
-// Takes files out of a ZIP archive, which may be anybody's: a small one can hold files that fill the disk.
+// Takes files out of a ZIP archive from outside, where a small archive can hold files that fill the disk.
 #pragma once
 
 #include <QString>
 
 class CUnzipper {
  public:
-  // No file may be larger.
+  // A file that is larger than `atMost` bytes is not taken out.
   explicit CUnzipper(qint64 atMost) : atMost_(atMost) {}
   ~CUnzipper() { Close(); }
   CUnzipper(const CUnzipper&) = delete;

@@ -17,6 +17,6 @@ void CUpgradeDlg::prepare() {
   // The program's own folder may be one that only an administrator can write to.
   if (!IsUserAdministrator()) upgrade->setIcon(style()->standardIcon(QStyle::SP_VistaShield));
   QPushButton* ignore = addButton(isMandatory_ ? Text::NotUpgradeButton : Text::IgnoreButton, [this] { reject(); });
-  // It comes in the middle of trading, and Enter is what one types there.
+  // The question comes in the middle of trading, where the user presses Enter to place an order.
   if (!isMandatory_) answerEnterWith(ignore);
 }

@@ -10,7 +10,7 @@ class QProgressBar;
 class DownloadProgress : public ProgramDialog {
  public:
   explicit DownloadProgress(const UpdateInfoRecord& version);
-  // Also after the user has closed it.
+  // Shows the window, also when the user has closed it.
   void present();
   void setProgress(qint64 received, qint64 all);
 

@@ -1,5 +1,5 @@
-// One file from the web to this computer. It counts only when all of it has come, and when it is no larger than it may
-// be: whoever has sent it is not known yet.
+// Downloads one file. It fails when the file does not come whole, or is larger than allowed: its sender has not been
+// verified yet, and could fill the disk.
 #pragma once
 
 #include <QFile>
@@ -14,12 +14,12 @@
 
 class DownloadToFile : public QObject {
  public:
-  // `done` is called once, never from here; an incomplete file is gone by then.
+  // `done` is called once, after the constructor has returned. An incomplete file has been deleted by then.
   DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file, qint64 atMost,
                  std::function<void(bool complete)> done);
   ~DownloadToFile() override;
 
-  // However slowly it comes, and whatever still does.
+  // Aborts the download after this time, also when data still arrive.
   void giveUpAfter(std::chrono::milliseconds time);
 
   std::function<void(qint64 received, qint64 all)> onProgress;
@@ -34,5 +34,5 @@ class DownloadToFile : public QObject {
   qint64 expected_ = 0;
   bool isWritten_ = true;
   platform::Timer patience_;
-  std::unique_ptr<QNetworkReply, QScopedPointerDeleteLater> reply_;  // which may be the one that reports
+  std::unique_ptr<QNetworkReply, QScopedPointerDeleteLater> reply_;  // deleted later: its signal may be running
 };

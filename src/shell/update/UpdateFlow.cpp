@@ -88,7 +88,8 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
   if (app_.m_bClosing) return;
   const auto version = message.payload.take<UpdateInfoRecord>();
   const auto step = Step(message.wParam);
-  // Whoever upgrades leaves at once: they must have heard before what has become of their orders, and have read it.
+  // An upgrade ends the session at once. So it is offered only when all requests are answered, no dialog is open and
+  // the user is not typing.
   if (app_.mainFrame().requestWatch().isWaiting() || platform::frontDialog() || isUserTyping())
     return calm_.startOnce(1s, [this, step, version = *version] { post(step, version); });
   switch (step) {
@@ -141,7 +142,7 @@ void UpdateFlow::onDeclined(const UpdateInfoRecord& version) {
   app_.Close();
 }
 
-// Once in a run: a second search for versions does not ask the user again.
+// Runs the start-up checks, once in a run: not again after a search that the user has asked for.
 void UpdateFlow::goOn() {
   if (!std::exchange(haveChecksRun_, true)) app_.startupChecks().PostStartupChecks();
 }

@@ -1,5 +1,5 @@
-// Leads the user from a newer version to its start: offers it, downloads it beside their work, asks once more, and
-// starts the program anew. That start installs it. The questions of the session's start come behind the offer.
+// Offers a newer version, downloads it while the user goes on trading, asks once more, and starts the program anew:
+// that start installs it. The start-up checks wait until the offer is answered.
 #pragma once
 
 #include <memory>
@@ -20,12 +20,13 @@ class UpdateFlow {
 
   // True when the version that was waiting has taken this program's place.
   bool install();
-  // Before the logon: why it has not.
+  // Tells the user, before the logon, why the waiting version was not installed.
   void reportInstallation();
 
   // `manual`: the user has asked, and is also told that there is nothing new, or that nobody knows.
   void StartAutoUpdater(bool manual);
-  // WM_APP_AUTO_UPDATE to the application. So every question comes by itself, not from inside a download.
+  // Handles WM_APP_AUTO_UPDATE. Each step is a message to the application, so that no dialog runs within a callback of
+  // the download.
   void OnUpdateMessage(platform::Message& message);
 
  private:

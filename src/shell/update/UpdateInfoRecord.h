@@ -8,7 +8,7 @@
 
 struct UpdateInfoRecord {
   QString version;
-  bool isMandatory = false;  // who declines it can't go on working
+  bool isMandatory = false;  // declining it ends the program
   bool isShown = true;       // false: the user is not told
   QUrl baseUrl;              // the folder with the release notes and the package
   QString installerName;
@@ -22,6 +22,6 @@ struct UpdateInfoRecord {
   // "version;mandatory;address;installer;show". Empty fields are skipped, so that one moves those behind it. Nothing
   // when the text names no version that could be fetched from the deployment's update server.
   static std::optional<UpdateInfoRecord> parse(const QString& info);
-  // Its version alone, which also a text has that is wrong otherwise.
+  // The version alone, also from a text that `parse` refuses.
   static QString versionIn(const QString& info) { return info.section(u';', 0, 0, QString::SectionSkipEmpty); }
 };

@@ -8,7 +8,7 @@
 
 #include <QString>
 
-// What is larger is refused before anything is known of it. The largest part is the program.
+// Larger files are refused while their signature has not been checked. The largest part is the program.
 inline constexpr qint64 kLargestPackage = 256 * 1024 * 1024, kLargestPart = 2 * kLargestPackage;
 inline constexpr qint64 kLargestText = 1024 * 1024;  // release notes, or a signature
 

@@ -25,7 +25,7 @@ namespace {
 CRegEntry nextVersion() { return CRegistry::profile(u"Version Setting"_s).GetEntry(u"Next Version No"_s); }
 CRegEntry nextProgram() { return CRegistry::profile(u"Version Setting"_s).GetEntry(u"Next Version Source Path"_s); }
 
-// Of all processes of this user. Each has a folder with its number in it, which it keeps when it starts anew.
+// Each process of this user has a folder in it, named by its number. Starting the program anew keeps the number.
 QString allPackages() { return stateFolder() + u"/update"_s; }
 
 bool isPackage(const QString& program) {
@@ -33,7 +33,7 @@ bool isPackage(const QString& program) {
   return !owner.isEmpty() && QFileInfo(owner).path() == QFileInfo(allPackages()).canonicalFilePath();
 }
 
-// Only asked for its version, it says so, unless it lacks something on this computer.
+// Starts the program with --version. It answers with this version, unless it lacks a library on this computer.
 bool startsAs(const QString& version, const QString& program) {
   QProcess process;
   QProcessEnvironment surroundings = QProcessEnvironment::systemEnvironment();
@@ -69,8 +69,8 @@ bool exchange(const QString& installed, const QString& copy) {
   return keepBackup(installed) && platform::moveOver(copy, installed).isEmpty();
 }
 
-// The plug-in goes first. A program that finds one of another version takes the backup: so the old program has its own
-// until it is replaced, and also while it runs on.
+// Replaces the plug-in first. A program that finds a plug-in of another version loads the backup: so the old program
+// has its own until it is replaced, and while it still runs.
 bool exchangeBoth(const QString& running, const QString& plugin, const PackageFiles& copies) {
   if (!QFile::exists(copies.plugin)) return exchange(running, copies.program);
   if (!exchange(plugin, copies.plugin)) return false;
@@ -82,8 +82,8 @@ bool exchangeBoth(const QString& running, const QString& plugin, const PackageFi
   return false;
 }
 
-// Everything that can fail for a reason of its own happens to copies beside the running program. It is they that are
-// checked, so what is installed is what was signed. Returns what is wrong with it, or 0.
+// Copies the package beside the running program, checks the copies and renames them: so what is installed is what was
+// checked. Returns the id of the text that says why it was not installed, or 0.
 int install(const QString& version, const PackageFiles& package, const QString& running) {
   const QString plugin = QFileInfo(running).dir().filePath(kWebEngineFile);
   const PackageFiles copies{running + u".new"_s, plugin + u".new"_s, package.signature};

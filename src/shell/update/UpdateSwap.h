@@ -8,12 +8,12 @@
 
 namespace update {
 
-// Where this process keeps its packages: nobody else can write there, and nothing is installed from elsewhere. What
-// processes that have ended left behind goes.
+// The folder for the packages of this process. Only this user can write there, and nothing is installed from elsewhere.
+// The call deletes the packages of processes that have ended.
 QString folder();
 
 void prepareSwap(const QString& version, const QString& program);
-// What was waiting has been dealt with.
+// Takes the waiting version out of the settings, unless it waits for another program that still runs.
 void forgetSwap();
 
 // Whether this user may change what lies in the program's folder.
@@ -26,7 +26,7 @@ struct Swap {
   bool isInstalled() const { return !version.isEmpty() && problem == 0; }
 };
 
-// One program of this user at a time.
+// Held while a version is installed: one program of this user at a time.
 platform::FileLock swapLock();
 
 // Puts the waiting version in the place of `running`, and its plug-in, if it has one, beside it. The old files stay as

@@ -16,7 +16,7 @@
 
 namespace {
 
-// It never opens a dialog: that would take the keyboard from an order pad, and its window could close under it.
+// A page that opens no dialog: a dialog would take the keyboard from an order pad, and its window could close under it.
 class Page : public QWebEnginePage {
  public:
   Page(WebEngineEvents& events, QObject* parent) : QWebEnginePage(parent), events_(events) {
@@ -27,7 +27,7 @@ class Page : public QWebEnginePage {
 
  protected:
   bool acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame) override {
-    // Our own text arrives as data; frames within a page are the page's business.
+    // HTML of our own arrives as a data address. Frames within a page are not checked.
     const bool isOurs = type == NavigationTypeTyped && url.scheme() == "data";
     return isOurs || !isMainFrame || url == QUrl("about:blank") || events_.mayOpen(url);
   }
@@ -47,14 +47,15 @@ class Page : public QWebEnginePage {
   WebEngineEvents& events_;
 };
 
-// Not a download or a link that was refused: the page still stands after those.
+// False for a download and for a link that was refused: the former page is still shown after those.
 bool isUnreachable(const QWebEngineLoadingInfo& load) {
   constexpr int aborted = -3;
   return load.status() == QWebEngineLoadingInfo::LoadFailedStatus && load.errorCode() != aborted &&
          load.errorDomain() != QWebEngineLoadingInfo::NoErrorDomain;
 }
 
-// A field for a colour opens a dialog, which the page can't be forbidden: it never appears, and is answered with "no".
+// A field for a colour opens a dialog, which the engine can't be told to leave out: the dialog stays hidden, and is
+// rejected.
 struct NoDialogs : QObject {
   using QObject::QObject;
   bool eventFilter(QObject*, QEvent* event) override {
@@ -113,8 +114,8 @@ class ChromiumView : public WebEngineView {
  private:
   void on(auto signal, auto handler) { QObject::connect(page_, signal, view_.get(), handler); }
 
-  // A script that never returns leaves old prices standing as if they were new. Its process is ended, as that of a page
-  // that has crashed: the next load could not get past the script.
+  // Ends the process of a page whose script never returns: its old prices would pass for new ones, and the next load
+  // would wait for the script.
   void feelPulse() {
     constexpr int longestSilence = 4;  // beats
     if (++*missedBeats_ > longestSilence && page_->renderProcessPid() > 0) {
@@ -147,7 +148,8 @@ class ChromiumView : public WebEngineView {
   WebEngineEvents& events_;
   const std::unique_ptr<QWebEngineView> view_ = std::make_unique<QWebEngineView>();
   Page* const page_;
-  // Runs when a new window has got a download in place of a page. A script may still send it elsewhere.
+  // Closes a new window that has received a download in place of a page. It waits a second, since a script may still
+  // load a page.
   QTimer* const empty_ = new QTimer(view_.get());
   QUrl pointedLink_;  // under the pointer, or with the focus
   QTimer* const pulse_ = new QTimer(view_.get());
