@@ -4,15 +4,20 @@
 #include "practice/reference/DataTable.h"
 
 namespace {
-QDateTime ahead(const std::map<QString, int>& days, const QString& zone) {
+
+// What the clocks of the zone's exchanges say, and later by the days that were ended by hand.
+QDateTime timeThere(const std::map<QString, int>& days, const QString& zone) {
+  const DataRow* exchange = DataTable::get("exchanges").find("Zone", zone);
+  const int hours = exchange ? int(exchange->number("TimeDiff")) : 0;
   const auto found = days.find(zone);
-  return platform::hongKongNow().addDays(found == days.end() ? 0 : found->second);
+  return platform::hongKongNow().addSecs(hours * 3600).addDays(found == days.end() ? 0 : found->second);
 }
+
 }  // namespace
 
-QDateTime Calendar::now() const { return ahead(daysAhead_, QStringLiteral("ZoneA")); }
+QDateTime Calendar::now() const { return timeThere(daysAhead_, QStringLiteral("ZoneA")); }
 
-QDate Calendar::tradeDate(const QString& zone) const { return ahead(daysAhead_, zone).date(); }
+QDate Calendar::tradeDate(const QString& zone) const { return timeThere(daysAhead_, zone).date(); }
 
 QDate Calendar::nextTradeDate(const QString& zone) const {
   QDate date = tradeDate(zone).addDays(1);

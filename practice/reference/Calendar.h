@@ -1,4 +1,4 @@
-// The trading day of each zone. It follows Hong Kong's clocks, unless it is ended by hand.
+// The trading day of each zone. It follows the clocks of the zone's exchanges, unless it is ended by hand.
 #pragma once
 
 #include <QDateTime>
