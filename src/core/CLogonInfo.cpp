@@ -20,6 +20,9 @@ const QString kPlainLogonId = QStringLiteral("Last LogonID");  // as older versi
 
 CServer server(const QString& host, int port) { return {host + u':' + QString::number(port), host, port}; }
 
+// The deployment's server for this slot; without a host when it has fewer.
+Deployment::Server presetOf(int slot) { return Deployment::current().tradingServers.value(slot - 1, {.port = 0}); }
+
 // Keeps the id from being read at a glance, no more.
 QByteArray obscured(QByteArray text) {
   for (char& c : text) c = char(c ^ 0x5A);
@@ -44,19 +47,21 @@ CLogonInfo::CLogonInfo(bool singleSignOn) : singleSignOn_(singleSignOn) {
 
 void CLogonInfo::readServers() {
   const CRegistry stored = servers();
-  const auto& known = Deployment::current().tradingServers;
-  bool any = false;
   for (int slot = 1; slot <= int(servers_.size()); ++slot) {
-    const QString host = stored.GetEntry(QStringLiteral("Server Address %1").arg(slot)).GetString();
+    const CRegEntry address = stored.GetEntry(QStringLiteral("Server Address %1").arg(slot));
+    const QString host = address.GetString();
     const int port = int(std::min(stored.GetEntry(QStringLiteral("Server Port %1").arg(slot)).GetNumber(), 65535u));
-    servers_[size_t(slot - 1)] = server(host, port);
-    any |= !host.isEmpty();
-    if (!host.isEmpty() && slot <= known.size() && host == known[slot - 1].formerHost)
-      SetServer(slot, known[slot - 1].host, port);
+    const Deployment::Server preset = presetOf(slot);
+    if (!address.exists())
+      servers_[size_t(slot - 1)] = server(preset.host, preset.port);
+    else if (!host.isEmpty() && host == preset.formerHost)
+      SetServer(slot, preset.host, port);
+    else
+      servers_[size_t(slot - 1)] = server(host, port);
   }
-  if (any) return;
-  for (size_t i = 0; i < servers_.size() && i < size_t(known.size()); ++i)
-    servers_[i] = server(known[qsizetype(i)].host, known[qsizetype(i)].port);
+  if (!BuildServerList().empty()) return;
+  for (int slot = 1; slot <= int(servers_.size()); ++slot)
+    servers_[size_t(slot - 1)] = server(presetOf(slot).host, presetOf(slot).port);
 }
 
 QString CLogonInfo::readLastLogonId() const {

@@ -18,7 +18,7 @@ struct CServer {
 
 class CLogonInfo {
  public:
-  // Reads the settings. Without servers in them, the deployment's count.
+  // Reads the settings. A server that was never saved there is the deployment's.
   explicit CLogonInfo(bool singleSignOn = true);
 
   // The current session

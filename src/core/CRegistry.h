@@ -11,6 +11,7 @@ class CRegEntry {
   CRegEntry(platform::SettingsStore& store, QString key, QString name)
       : store_(&store), key_(std::move(key)), name_(std::move(name)) {}
 
+  bool exists() const { return store_->value(key_, name_).has_value(); }
   // Any kind of value as a text; empty when there is none.
   QString GetString() const;
   quint32 GetNumber(quint32 otherwise = 0) const;
@@ -20,7 +21,7 @@ class CRegEntry {
   bool SetNumber(quint32 number) { return set(number); }
   bool SetBinary(const QByteArray& bytes) { return bytes.isEmpty() || set(bytes); }
   bool SetStrings(const QStringList& texts) { return set(texts); }
-  bool Delete() { return !store_->value(key_, name_) || store_->removeValue(key_, name_); }
+  bool Delete() { return !exists() || store_->removeValue(key_, name_); }
 
  private:
   bool set(platform::SettingsStore::Value value) { return store_->setValue(key_, name_, std::move(value)); }

@@ -49,6 +49,14 @@ TEST_F(CLogonInfoTest, ListsServersThatHaveAnAddressAndAPort) {
   EXPECT_EQ(serverTexts(CLogonInfo()), QStringList({"a.example:1443"}));
 }
 
+TEST_F(CLogonInfoTest, SavingSomeServersKeepsTheDeploymentsOthers) {
+  Deployment::use({.tradingServers = {{"one.example"}, {"two.example"}, {"three.example"}, {"four.example"}, {"five.example"}}});
+  CLogonInfo().SetServer(2, "own.example", 8443);
+  CLogonInfo().SetServer(3, "", 0);
+  EXPECT_EQ(serverTexts(CLogonInfo()),
+            QStringList({"one.example:443", "own.example:8443", "four.example:443", "five.example:443"}));
+}
+
 TEST_F(CLogonInfoTest, MovesSettingsFromAServersFormerAddress) {
   network("Server Address 1").SetString("192.0.2.2");
   network("Server Address 2").SetString("192.0.2.2");
