@@ -51,5 +51,8 @@ TEST_F(WatchedLine, OutlastsAnOutageOfFourSeconds) {
   EXPECT_FALSE(isGivenUpWithin(10));
 }
 
-TEST_F(WatchedLine, IsGivenUpWhenItStaysSilent) { EXPECT_TRUE(isGivenUpWithin(15000)); }
+TEST_F(WatchedLine, IsGivenUpWhenItStaysSilent) {
+  EXPECT_FALSE(isGivenUpWithin(9000));
+  EXPECT_TRUE(isGivenUpWithin(3000));
+}
 #endif
