@@ -32,15 +32,17 @@ bool isWithinDomain(const QSslCertificate& certificate, const QString& domain) {
   });
 }
 
-CSSLSocketConnector::CSSLSocketConnector(Owner owner) : owner_(std::move(owner)) {
+CSSLSocketConnector::CSSLSocketConnector(Owner owner)
+    : owner_(std::move(owner)),
+      addresses_(socket_, {.connect =
+                               [this](const QHostAddress& address) {
+                                 socket_.connectToHostEncrypted(address.toString(), server_.port, server_.host);
+                               },
+                           .onError = [this](QAbstractSocket::SocketError error, const QString&) { onError(error); }}) {
   QObject::connect(&socket_, &QSslSocket::sslErrors, &socket_, [this](const auto& errors) { onSslErrors(errors); });
   QObject::connect(&socket_, &QSslSocket::encrypted, &socket_, [this] { onEncrypted(); });
   QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { OnReceive(); });
   QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { OnClose(LinkFailure::Lost); });
-  QObject::connect(&socket_, &QSslSocket::errorOccurred, &socket_, [this](QAbstractSocket::SocketError error) {
-    qWarning() << "The link to" << server_.host << "has failed:" << error;
-    OnClose(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
-  });
 }
 
 CSSLSocketConnector::~CSSLSocketConnector() {
@@ -55,7 +57,12 @@ void CSSLSocketConnector::ConnectServer(const TradingHost& server) {
   if (server.authorities && server.authorities->isEmpty()) return Drop(LinkFailure::AuthorityUnreadable);
   socket_.setSslConfiguration(configuration(server));
   connectTimer_.startOnce(server.connectLimit, [this] { Drop(LinkFailure::NoAnswer); });
-  socket_.connectToHostEncrypted(server.host, server.port);
+  addresses_.start(server.host, server.connectLimit);
+}
+
+void CSSLSocketConnector::onError(QAbstractSocket::SocketError error) {
+  qWarning() << "The link to" << server_.host << "has failed:" << error;
+  OnClose(failure_ == LinkFailure::None ? linkFailure(error) : failure_);
 }
 
 void CSSLSocketConnector::onSslErrors(const QList<QSslError>& errors) {
@@ -111,6 +118,7 @@ qsizetype CSSLSocketConnector::Send(QByteArray message) {
 void CSSLSocketConnector::Close() {
   open_ = false;
   secure_ = false;
+  addresses_.stop();
   connectTimer_.stop();
   if (socket_.state() == QAbstractSocket::ConnectedState) {
     if (socket_.encryptedBytesToWrite() + socket_.bytesToWrite() > 0) socket_.waitForBytesWritten(LastWordsLimit);
@@ -129,6 +137,7 @@ void CSSLSocketConnector::OnClose(LinkFailure why) {
   OnReceive();  // what came before the end still counts
   open_ = false;
   secure_ = false;
+  addresses_.stop();
   connectTimer_.stop();
   // Not from within the socket's own signal.
   QMetaObject::invokeMethod(

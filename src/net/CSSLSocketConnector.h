@@ -11,6 +11,7 @@
 #include <functional>
 #include <optional>
 
+#include "net/HostConnector.h"
 #include "net/LinkFailure.h"
 #include "platform/Clock.h"
 
@@ -58,6 +59,7 @@ class CSSLSocketConnector {
   QSslCertificate peerCertificate() const { return socket_.peerCertificate(); }
 
  private:
+  void onError(QAbstractSocket::SocketError error);
   void onSslErrors(const QList<QSslError>& errors);
   void onEncrypted();
   void OnReceive();
@@ -66,6 +68,7 @@ class CSSLSocketConnector {
   Owner owner_;
   TradingHost server_;
   QSslSocket socket_;
+  HostConnector addresses_;
   platform::Timer connectTimer_;
   std::atomic<bool> secure_ = false;
   bool open_ = false;

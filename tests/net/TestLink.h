@@ -21,7 +21,7 @@ inline KeyAndCertificate identity() {
 class Link {
  public:
   explicit Link(quint16 port, ApiClientSettings settings = {}) {
-    settings.server.host = "127.0.0.1";
+    if (settings.server.host.isEmpty()) settings.server.host = "127.0.0.1";
     settings.server.port = port;
     settings.server.domain = "broker.test";
     settings.server.authorities = QList{QSslCertificate(authority().own().certificate)};

@@ -45,8 +45,11 @@ bool FeedLink::initInstance() {
   socket_ = std::make_unique<QTcpSocket>();
   QObject::connect(socket_.get(), &QTcpSocket::connected, socket_.get(), [this] { OnConnect(); });
   QObject::connect(socket_.get(), &QTcpSocket::readyRead, socket_.get(), [this] { OnReceive(); });
-  QObject::connect(socket_.get(), &QTcpSocket::errorOccurred, socket_.get(),
-                   [this] { OnClose(qUtf8Printable(socket_->errorString()), RetryAfter); });
+  const auto port = [this] { return server_.section(u':', 1, 1).toUShort(); };
+  addresses_ = std::make_unique<HostConnector>(
+      *socket_, HostConnector::Owner{
+                    .connect = [=, this](const QHostAddress& address) { socket_->connectToHost(address, port()); },
+                    .onError = [this](auto, const QString& text) { OnClose(qUtf8Printable(text), RetryAfter); }});
   Connect();
   return true;
 }
@@ -57,6 +60,7 @@ void FeedLink::exitInstance() {
   silence_.onClosed();
   socket_->disconnect();
   socket_->flush();
+  addresses_.reset();
   socket_.reset();
   finished_.release();
 }
@@ -90,7 +94,7 @@ void FeedLink::Connect() {
   if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
   tell(Connecting, std::make_unique<QString>(server_));
   connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer", RetryAfter); });
-  socket_->connectToHost(server_.section(u':', 0, 0), server_.section(u':', 1, 1).toUShort());
+  addresses_->start(server_.section(u':', 0, 0), ConnectLimit);
 }
 
 void FeedLink::OnConnect() {
@@ -118,6 +122,7 @@ void FeedLink::followCipher() {
 }
 
 void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
+  addresses_->stop();
   socket_->abort();
   OnClose(why, retryAfter);
 }

@@ -13,6 +13,7 @@
 #include <functional>
 #include <semaphore>
 
+#include "net/HostConnector.h"
 #include "net/feed/FeedCipher.h"
 #include "net/feed/FeedFraming.h"
 #include "net/feed/FeedRecords.h"
@@ -90,6 +91,7 @@ class FeedLink : public platform::MessageThread {
 
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;
+  std::unique_ptr<HostConnector> addresses_;
   platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
   FeedSilence silence_;
