@@ -1,4 +1,5 @@
-// Whoever sends requests to the trading server and takes its replies and pushes: views, dialogs, storages.
+// What views, dialogs and storages have in common: they send requests to the trading server, and get its replies and
+// pushes.
 #pragma once
 
 #include <QString>
@@ -28,14 +29,14 @@ class CApiProcessor {
 
   virtual void OnApiReply(const CApiReplyData&) {}
   virtual void OnApiPush(const CApiReplyData&) {}
-  // How both arrive. Windows look after themselves here.
+  // Called with each reply and push. Windows override it, so that they are not deleted before it returns.
   virtual void receive(const CApiReplyData& data) { data.isPush ? OnApiPush(data) : OnApiReply(data); }
 
   // False when the link is down: nothing was sent then and no reply will come.
   bool SendRequest(const QString& request) { return SendRequestWithContext(request, 0); }
   bool SendRequestWithContext(const QString& request, qintptr callerTag);
 
-  // Expires with this processor. Replies go through it, so that one who has gone is never called.
+  // Expires with this processor. Replies are delivered through it, so that a closed window is never called.
   std::weak_ptr<CApiProcessor*> weak() const { return self_; }
 
   static void setGate(RequestGate* gate);

@@ -10,7 +10,7 @@
 
 #include "core/XmlNode.h"
 
-// The rows of a reply as plain values, read on the packet thread by whoever knows their records.
+// The rows of a reply as plain values. The `ReplyDecoder` reads them, on the packet thread.
 struct ReplyRows {
   virtual ~ReplyRows() = default;
 };
@@ -25,7 +25,7 @@ struct CApiReplyData {
   bool isPush = false;
   QDateTime receivedAt;
 
-  // From the request that this answers; empty for pushes and for what nobody asked.
+  // Copied from the request that this answers; empty for a push, and for a reply with an unknown Reference.
   // To deliver, on the GUI thread:  if (auto to = reply.requester.lock()) (*to)->OnApiReply(reply);
   std::weak_ptr<CApiProcessor*> requester;
   std::shared_ptr<const QString> requestText;

@@ -31,8 +31,8 @@ class CApiRequestingQueue {
   // Under a new Reference, which it returns.
   QString add(CAPIRequestItem item);
 
-  // For an answer that has come. Without a requester when nobody asked. An item stays for a minute more, since one
-  // request may be answered in several messages; one without an answer until its Reference comes round again.
+  // Returns the request with this Reference, or an empty item. A request is kept for a minute after its first answer,
+  // since others may follow; one without an answer is kept until its Reference is used again.
   CAPIRequestItem find(const QString& reference);
 
  private:

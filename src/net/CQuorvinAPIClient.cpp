@@ -16,7 +16,7 @@ bool isHeartbeat(const QString& request) { return request.startsWith(u"<HEARTBEA
 
 }  // namespace
 
-// Everything that comes from the server passes through here, its end included, so that nothing overtakes anything.
+// Handles the bytes from the server and the end of the connection, in the order in which they came.
 class CQuorvinAPIClient::PacketThread : public platform::MessageThread {
  public:
   explicit PacketThread(CQuorvinAPIClient& client) : client_(client) {}
@@ -95,14 +95,16 @@ bool CQuorvinAPIClient::LogonReq(LogonPost logon) {
 bool CQuorvinAPIClient::SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester,
                                        qintptr callerTag, bool firstElementOnly, std::chrono::milliseconds askedAt) {
   firstElementOnly_ = firstElementOnly;
-  // Known before it is sent: the answer can be here before `Send` returns.
+  // The request is added before it is sent: its answer can come before `SendEnvelope` returns.
   const QString reference =
       requests_.add({std::make_shared<const QString>(request), std::move(requester), callerTag, askedAt});
   if (isHeartbeat(request) && answersHeartbeats_) awaitSignOfLife();
   return SendEnvelope(reference, request, "APIReq");
 }
 
-// A server that hangs still acknowledges every byte. By seconds: a computer that has slept first reads what lies there.
+// Ends the connection when nothing has come for `kSilenceLimit` after a heartbeat. `watchPeer` does not notice a
+// program that hangs: its system still acknowledges every byte. The seconds are counted one by one, so that a computer
+// that has slept reads what has arrived before the limit is reached.
 void CQuorvinAPIClient::awaitSignOfLife() {
   silence_.start(std::chrono::seconds(1), [this, left = kSilenceLimit / std::chrono::seconds(1)]() mutable {
     if (--left > 0) return;
@@ -136,7 +138,7 @@ void CQuorvinAPIClient::ProcessPacketLoop(const QByteArray& bytes) {
       qWarning("A message of %lld bytes from the server could not be unpacked.", qlonglong(frame.size()));
       return;
     }
-    // One message that can't be handled must not take the rest with it.
+    // An error in one message must not keep the next ones from being handled.
     try {
       ProcessReply(payload);
     } catch (const std::exception& error) {
@@ -213,7 +215,7 @@ void CQuorvinAPIClient::OnDFReqReply(const XmlNode& message) {
 
 void CQuorvinAPIClient::OnAPIReqReply(const XmlNode& message) {
   const CAPIRequestItem request = requests_.find(message.attr("Reference"));
-  // Whatever it says to them: one that answers none is not given up for it.
+  // Any reply to a heartbeat counts. A server that has never sent one is not given up for its silence.
   if (request.requestText && isHeartbeat(*request.requestText)) answersHeartbeats_ = true;
   for (const XmlNode& reply : message.children()) {
     if (OnSecondFactorReply(reply)) continue;
@@ -274,7 +276,7 @@ void CQuorvinAPIClient::OnOneTimeKey(ApiClientEvent::Kind kind, const XmlNode& r
   sendOwnRequest(request);
 }
 
-// The PIN and the key of this computer are needed once.
+// The PIN's digest and this computer's key are overwritten as soon as they have been used.
 void CQuorvinAPIClient::forgetLogon() {
   const std::scoped_lock lock(parameters_);
   std::exchange(logon_, {}).forgetSecrets();

@@ -1,7 +1,7 @@
 // One session with the trading server: envelopes, References, the logon, and what the server answers.
 //
-// Lives on the API thread, which makes it, connects it and sends through it. Frames are unpacked and parsed on a thread
-// of its own, the packet thread.
+// The API thread makes it, connects it and sends through it. Frames are unpacked and parsed on another
+// one, the packet thread.
 #pragma once
 
 #include <atomic>
@@ -32,14 +32,15 @@ class CQuorvinAPIClient {
   // Returns at once; the event Connection tells how it went.
   void ConnectSsl() { connector_.ConnectServer(settings_.server); }
 
-  // By the logon id; and as a registered computer, by the client code. Without it, nothing is sent.
+  // Logs on with the logon id, or as a registered computer with the client code. False when that is empty: nothing is
+  // sent then.
   bool Logon(LogonPost logon);
   bool SsoLogon(LogonPost logon);
   QString GetSession() const;
   bool SendApiRequest(const QString& request, std::weak_ptr<CApiProcessor*> requester, qintptr callerTag,
                       bool firstElementOnly, std::chrono::milliseconds askedAt = {});
 
-  // On the packet thread, with the text of each message.
+  // Handles the text of one message, on the packet thread.
   void ProcessReply(const QByteArray& utf8);
 
  private:
@@ -71,7 +72,7 @@ class CQuorvinAPIClient {
   std::atomic<bool> registering_ = false;
   std::atomic<bool> loggedOn_ = false;
   std::atomic<bool> answersHeartbeats_ = false;
-  platform::Timer silence_;  // the API thread's, from a heartbeat to the next byte
+  platform::Timer silence_;  // runs from a heartbeat to the next byte; belongs to the API thread
 
   mutable std::mutex parameters_;  // guards the next two
   QString session_;

@@ -35,7 +35,7 @@ CQuorvinAPIThread::CQuorvinAPIThread(ApiClientSettings settings) : settings_(std
 
 CQuorvinAPIThread::~CQuorvinAPIThread() {
   ended_ = true;
-  // Behind what was posted before, which still leaves.
+  // The thread comes to this after the requests that were posted before, so those are still sent.
   if (post({WM_APP_API_COMMAND, Disconnect})) saidGoodbye_.try_acquire_for(GoodbyeLimit);
   stop();
 }
@@ -44,7 +44,7 @@ void CQuorvinAPIThread::end(std::unique_ptr<CQuorvinAPIThread> link) {
   if (!link) return;
   link->ended_ = true;
   link->connected_ = false;
-  // Saying goodbye takes a moment, which nobody has to wait for.
+  // The destructor waits until the logoff has been sent: not on this thread, which is that of the windows.
   QThreadPool::globalInstance()->start([last = std::shared_ptr(std::move(link))]() mutable { last.reset(); });
 }
 

@@ -21,7 +21,7 @@ class CQuorvinAPIThread : public platform::MessageThread {
 
   static void end(std::unique_ptr<CQuorvinAPIThread> link);
 
-  // These are false when nothing was posted, as no connection is up; no answer will come then.
+  // False when there is no connection: nothing was posted then, and no answer will come.
   bool PostLogonRequest(LogonPost logon);
   bool PostSsoLogonRequest(LogonPost logon);
   bool PostApiRequest(const QString& request, CApiProcessor* requester, qintptr callerTag = 0);

@@ -16,7 +16,7 @@ QSslConfiguration configuration(const TradingHost& server) {
   tls.setProtocol(QSsl::TlsV1_2OrLater);
   tls.setPeerVerifyMode(QSslSocket::VerifyPeer);
   if (server.authorities) tls.setCaCertificates(*server.authorities);
-  // A server may prove that its certificate was not revoked. One that proves the opposite is refused.
+  // Asks the server to prove that its certificate was not revoked. A revoked one is refused; a missing proof is not.
   tls.setOcspStaplingEnabled(QSslSocket::supportedFeatures().contains(QSsl::SupportedFeature::Ocsp));
   return tls;
 }
@@ -66,8 +66,8 @@ void CSSLSocketConnector::onError(QAbstractSocket::SocketError error) {
 }
 
 void CSSLSocketConnector::onSslErrors(const QList<QSslError>& errors) {
-  // Names are compared with the domain, not with the address that was dialled; and a server need not prove anything
-  // about revocation.
+  // `onEncrypted` compares the certificate's names, with the domain in place of the host. And a server need not prove
+  // that its certificate was not revoked.
   const auto serious = std::find_if(errors.cbegin(), errors.cend(), [](const QSslError& error) {
     return error.error() != QSslError::HostNameMismatch && error.error() != QSslError::OcspNoResponseFound;
   });
@@ -139,7 +139,7 @@ void CSSLSocketConnector::OnClose(LinkFailure why) {
   secure_ = false;
   addresses_.stop();
   connectTimer_.stop();
-  // Not from within the socket's own signal.
+  // Queued, since this may run within a signal of the socket.
   QMetaObject::invokeMethod(
       &socket_,
       [this] {

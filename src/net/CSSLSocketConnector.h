@@ -1,7 +1,6 @@
 // The TLS connection to the trading server.
 //
-// It lives on the thread that made it, and speaks of nothing but bytes. Before the server's certificate has proven to
-// be the right one, not a byte is sent and none is handed on.
+// Works on the thread that made it. Sends and hands on no byte before the server's certificate has been accepted.
 #pragma once
 
 #include <QSslCertificate>
@@ -21,7 +20,8 @@ struct TradingHost {
   quint16 port = 443;
   // The certificate must name this domain or a host within it.
   QString domain;
-  // Who may have issued it. Not given: whom this computer trusts. With an empty list no connection is made.
+  // The authorities that may have issued it. Without a value, those that this computer trusts; with an empty list, no
+  // connection is made.
   std::optional<QList<QSslCertificate>> authorities;
 
   // For the connection and the handshake together.
@@ -46,11 +46,11 @@ class CSSLSocketConnector {
   // Returns at once; the owner hears how it went.
   void ConnectServer(const TradingHost& server);
 
-  // From any thread; what one thread sends leaves in the order of its calls. The length, or 0 when nothing will be
-  // sent: the connection is not (or no longer) secure, or the message is too long.
+  // From any thread; the messages of one thread are sent in the order of its calls. Returns the length, or 0 when
+  // nothing will be sent: the connection is not secure, or the message is longer than `LongestMessage`.
   qsizetype Send(QByteArray message);
 
-  // Sends what is queued, but waits for no answer. The owner hears nothing of it.
+  // Sends what is queued, then closes without waiting for an answer. `onClosed` is not called.
   void Close();
   // From any thread: ends the connection at once, and the owner hears the reason.
   void Drop(LinkFailure why);
@@ -72,7 +72,7 @@ class CSSLSocketConnector {
   platform::Timer connectTimer_;
   std::atomic<bool> secure_ = false;
   bool open_ = false;
-  LinkFailure failure_ = LinkFailure::None;  // known before the socket closes
+  LinkFailure failure_ = LinkFailure::None;  // why the certificate was refused; the socket then only reports an error
 };
 
 // True when one of the certificate's names is the domain or lies within it.

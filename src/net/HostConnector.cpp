@@ -50,6 +50,6 @@ void HostConnector::tryNext() {
 
 void HostConnector::onError(QAbstractSocket::SocketError error, const QString& text) {
   if (left_.isEmpty()) return owner_.onError(error, text);
-  // Not from within the socket's own signal.
+  // By the timer, since this runs within a signal of the socket.
   next_.startOnce(0ms, [this] { tryNext(); });
 }

@@ -36,8 +36,8 @@ class HostConnector {
 
   QAbstractSocket& socket_;
   const Owner owner_;
-  int lookup_ = 0;                    // the id of the one under way; 0: none
-  QList<QHostAddress> left_;          // still to be tried
+  int lookup_ = 0;                     // the id of the one under way; 0: none
+  QList<QHostAddress> left_;           // still to be tried
   std::chrono::milliseconds share_{};  // of each address but the last
   platform::Timer next_;
 };

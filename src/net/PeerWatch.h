@@ -1,13 +1,13 @@
-// A peer that vanishes (a pulled cable, a sleeping router) closes nothing, and a socket that waits for it waits for
-// hours. This makes the system ask after it, and close the socket when no answer comes.
+// Makes the system close a socket whose peer has vanished (a pulled cable, a sleeping router). By itself, an idle
+// socket would stay open for hours.
 #pragma once
 
 #include <QAbstractSocket>
 
 #include <chrono>
 
-// A peer that has said nothing for so long, not even that our bytes arrived, is gone. Long enough for a lost packet to
-// be sent again several times.
+// A peer is given up when nothing has come from it for so long, not even an acknowledgement. Meanwhile a lost packet is
+// sent again several times.
 inline constexpr std::chrono::milliseconds kSilenceLimit = std::chrono::seconds(10);
 
 // For a connected socket.

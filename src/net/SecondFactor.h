@@ -1,7 +1,8 @@
-// How a user proves the PIN to the trading server, and a registered computer proves that it is the one.
+// Builds and reads the messages by which a user proves the PIN to the trading server, and a registered computer its
+// registration.
 //
-// The PIN never travels: the server hands out a public key that serves once, and gets the PIN's digest encrypted with
-// it. There are two ways, by the logon type: "NS" with the logon id, "SL" with the registration of this computer.
+// The PIN itself is never sent: the server hands out a public key that serves once, and gets the PIN's digest encrypted
+// with it. There are two ways, by the logon type: "NS" with the logon id, "SL" with the registration of this computer.
 #pragma once
 
 #include <QString>
@@ -21,17 +22,17 @@ struct LogonPost {
   QString devicePrivateKey;  // Base64 of a PEM text, as it was stored at the registration
   QString clientCode;
 
-  // Overwrites the digest and the key, where nobody else holds the same text.
+  // Overwrites the digest and the key in memory, unless a copy of this object still uses them.
   void forgetSecrets();
 };
 
-// The PIN's digest as requests carry it. Empty when there is no digest, or the key is no key.
+// Encrypts the PIN's digest for a request. Empty without a digest or a valid key.
 QString ProtectPin(const QByteArray& pinDigest, const QString& oneTimeKey);
-// Empty when the challenge was not made for this key.
+// Decrypts the challenge, which proves that this computer has the key. Empty when it was not encrypted for this key.
 QString AnswerChallenge(const QString& challenge, const QString& devicePrivateKey);
 
-// First a key is asked for, then the PIN goes out under it. When the key is none, the PIN is left empty, and the
-// server refuses it.
+// The verify request asks for a one-time key, and the PIN request sends the PIN encrypted with it. Without a valid key
+// in the reply, the PIN is left empty, and the server refuses it.
 QString BuildServiceVerifyRequest(const LogonPost& logon);
 QString BuildServicePinRequest(const LogonPost& logon, const XmlNode& verifyReply);
 QString BuildSsoVerifyRequest(const LogonPost& logon);

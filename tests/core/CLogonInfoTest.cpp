@@ -50,7 +50,8 @@ TEST_F(CLogonInfoTest, ListsServersThatHaveAnAddressAndAPort) {
 }
 
 TEST_F(CLogonInfoTest, SavingSomeServersKeepsTheDeploymentsOthers) {
-  Deployment::use({.tradingServers = {{"one.example"}, {"two.example"}, {"three.example"}, {"four.example"}, {"five.example"}}});
+  Deployment::use(
+      {.tradingServers = {{"one.example"}, {"two.example"}, {"three.example"}, {"four.example"}, {"five.example"}}});
   CLogonInfo().SetServer(2, "own.example", 8443);
   CLogonInfo().SetServer(3, "", 0);
   EXPECT_EQ(serverTexts(CLogonInfo()),

@@ -20,7 +20,7 @@ QString plainCode(const QString& code, const QString& type) {
 QString stockCode(const QString& code) { return plainCode(code, "E"); }
 bool isCounted(const QString& type) { return type == "E" || type == "I" || type == "F" || type == "T"; }
 
-// What is asked for without any window, as soon as its market is ready: the figures.
+// The index, the turnovers and the index contracts: registered without any window, as soon as their market is ready.
 constexpr struct OwnCode {
   const char* market;
   const char* code;
@@ -160,7 +160,8 @@ qintptr CDistributorThread::onMessage(platform::Message& message) {
   return 0;
 }
 
-// Not counted. One that has never told of an index need not do so now.
+// Registers the index again, without counting it. Only when a value has come before: a server without one sends
+// nothing.
 void CDistributorThread::askForIndex() {
   if (!indexRegistered_ || values_.index == 0) return;
   const auto& [market, code, type, exchange] = OwnCodes[0];
@@ -172,7 +173,7 @@ void CDistributorThread::OnSocketStatus(int state) {
   for (const platform::TargetId window : listeners_) platform::post(window, WM_APP_DISTRIBUTOR_STATE, state);
 }
 
-// Whatever else comes is nobody's business, odd lots among it.
+// Other records are skipped, odd lots among them: the mini quotes don't show them.
 void CDistributorThread::OnRecord(FeedRecord record) {
   if (const auto stock = readRecord<StockRecord>(record)) {
     StoreLastRecord(stock->code, record, &DistributorCodeEntry::quote);
@@ -204,7 +205,7 @@ void CDistributorThread::StoreLastRecord(const QString& code, FeedRecord record,
 
 void CDistributorThread::onSession(const QString& market) {
   if (market == "MAIN") {
-    // Who shows a code registers it again when told of this, so all of them are counted from zero.
+    // On this news each window registers its codes again, so their counts begin at 0.
     for (DistributorCodeEntry& entry : codes_) entry.users = 0;
     indexRegistered_ = true;
   }

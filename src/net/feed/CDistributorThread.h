@@ -47,14 +47,14 @@ class CDistributorThread : public platform::MessageTarget {
   CDistributorThread(const QString& host, quint16 port);
 
   bool StartThread() { return link_.start(); }
-  // Ends the line and its thread, unless somebody still has a code registered. True when it does.
+  // Ends the connection and its thread, unless a window still has a code registered. Returns whether it did.
   bool QuitIfUnused(bool force = false);
 
   void AddListener(platform::TargetId window);
   void RemoveListener(platform::TargetId window);
 
   // Types: "E" stock, "O" odd lot, "I" index, "F" index contract, "T" market turnover. All but odd lots are counted by
-  // code; the distributor hears of the last one who lets go.
+  // code: only the last call of `PostUnregister` for a code is sent.
   void PostRegister(const QString& code, const QString& type, const QString& exchange);
   void PostUnregister(const QString& code, const QString& type, const QString& exchange);
   // One code in place of another; what is known of the new one is announced at once.
@@ -88,13 +88,13 @@ class CDistributorThread : public platform::MessageTarget {
   void StoreLastRecord(const QString& code, FeedRecord record, QByteArray DistributorCodeEntry::*which);
 
   DistributorCodeEntry& AddCodeRef(const QString& code);
-  // How many still want it.
+  // Returns how many registrations the code has left.
   int ReleaseCodeRef(const QString& code);
   const DistributorCodeEntry* FindCodeEntry(const QString& code) const;
   void replaceStock(const QString& code, const QString& remove, const QString& exchange);
   void send(XmlElement request, const QString& type, const QString& exchange);
 
-  // Told once a batch, however many records there were: listeners fetch the latest anyway.
+  // Listeners are told of each kind of news once a batch, however many records it had: they fetch the latest anyway.
   void notify(News type, const QString& text = {});
   void Broadcast();
 

@@ -122,8 +122,8 @@ void CMDFConnector::askForKnownCode() {
 void CMDFConnector::setState(FeedLink::Event state) {
   state_ = state;
   for (auto& [code, subscribers] : sources_) {
-    // Each window subscribes its codes again when it hears that the line is there, also those that it asked for while
-    // it was not.
+    // On `Connected` each window subscribes all its codes again, also those of a time without connection: so the counts
+    // begin at 0.
     if (state != FeedLink::Speaking) subscribers.ClearCodes();
     subscribers.PostToWindows(state);
   }

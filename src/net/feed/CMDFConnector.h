@@ -41,11 +41,11 @@ class CMDFConnector : private platform::MessageTarget {
 
   // The window is told the present state at once. It leaves through its source: see FindSource.
   void RegisterWindow(const QString& source, char category, platform::TargetId window);
-  // By GetFeedSourceCode. Null when nobody has ever wanted anything of it.
+  // By GetFeedSourceCode. Null as long as no window has registered for the source or subscribed a code of it.
   CMDFSourceSubscribers* FindSource(char code);
 
-  // Every subscription asks the feed for the code, which then sends its present state to all; only the last one to
-  // leave a code ends it, whatever its category.
+  // Each subscription registers the code at the feed, which then sends the present record to all windows. The last one
+  // to end, whatever its category, unregisters the code.
   void Subscribe(const QString& code, const QString& source, char category);
   void Unsubscribe(const QString& source, const QString& code, char category);
 

@@ -1,4 +1,4 @@
-// Who listens to one source of the market-data feed, and how often each of its codes is wanted.
+// The windows that listen to one source of the market-data feed, and how many subscriptions each of its codes has.
 #pragma once
 
 #include <QHash>
@@ -14,17 +14,17 @@ class CMDFSourceSubscribers {
   explicit CMDFSourceSubscribers(char source) : source_(source) {}
 
   // The category is 'E', 'O' or 'B'. Whichever it is, the window gets every record of the source: once for each of
-  // its categories. A window that has ended leaves by itself.
+  // its categories. A closed window is removed by itself.
   void AddWindow(char category, platform::TargetId window);
   void RemoveWindow(char category, platform::TargetId window);
 
   void AddCodeRef(const QString& code) { ++codes_[code].users; }
-  // How many still want it.
+  // Returns how many subscriptions the code has left.
   int ReleaseCodeRef(const QString& code);
   void ClearCodes();
 
-  // A code that the server has told of, and the category in which it must do so again. When nobody wants such a code
-  // any more, the last one that was wanted; none before the server has told of any.
+  // A code for which the server has sent a record, and the category to register it in for another one. A subscribed
+  // code if there is one, else the last that was.
   struct Known {
     QString code;
     char category = 0;
@@ -51,8 +51,8 @@ class CMDFSourceSubscribers {
   std::vector<Window> windows_;
   struct Code {
     int users = 0;
-    char knownAs = 0;  // the category in which the server has told of it
+    char knownAs = 0;  // the category of the last record that the server has sent for it
   };
   QHash<QString, Code> codes_;
-  std::optional<Known> lastKnown_;  // of those that nobody wants any more
+  std::optional<Known> lastKnown_;  // the last one without a subscription left
 };

@@ -15,7 +15,7 @@ class FeedCipher {
  public:
   static constexpr qsizetype KeyLength = 16;
 
-  // Without a key: records travel in the clear.
+  // Without a key: records are not encrypted.
   FeedCipher();
   FeedCipher(QByteArrayView key, QByteArrayView iv);
   static FeedCipher fromUuid(const QString& uuid, const FeedKeyOrder& order = kUsualFeedKeyOrder);
@@ -23,14 +23,14 @@ class FeedCipher {
   FeedCipher(FeedCipher&&) noexcept;
   FeedCipher& operator=(FeedCipher&&) noexcept;
 
-  // A key that begins with a zero byte is no key.
+  // A key that begins with a zero byte counts as none.
   bool isActive() const { return !key_.isEmpty() && key_[0] != '\0'; }
   void setKey(QByteArrayView key);
   void setIv(QByteArrayView iv) { iv_ = iv.toByteArray(); }
 
-  // The record as it travels, its four bytes of length included.
+  // The encrypted record, with its length in four bytes before it.
   QByteArray encrypt(QByteArrayView record) const;
-  // The other way round. Null when it can't be decrypted.
+  // Decrypts what `encrypt` returns. Null when it can't be decrypted.
   QByteArray decrypt(QByteArrayView packed) const;
 
  private:

@@ -12,10 +12,10 @@ using namespace std::chrono_literals;
 
 constexpr auto ConnectLimit = 10s;
 constexpr auto RetryAfter = 5s;
-// Whoever turns the wheel over a list of servers means only the last one.
+// The user may turn the mouse wheel over the list of servers: only the last one chosen is connected to.
 constexpr auto SwitchAfter = 500ms;
 constexpr auto FinishLimit = 1s;
-// A window looks through so many records in a fraction of a millisecond: its thread is never kept long.
+// So few that the windows handle a batch in a fraction of a millisecond, and stay responsive.
 constexpr size_t LargestBatch = 1000;
 
 enum Command { Send, AskAgain, TakeNext, Reconnect, Finish };
@@ -30,7 +30,7 @@ FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
       stream_({settings_.framing}) {}
 
 FeedLink::~FeedLink() {
-  // Behind what was sent before, which still leaves.
+  // The thread comes to this after the requests that were posted before, so those are still sent.
   if (post({Finish, 0, 0, {}})) finished_.try_acquire_for(FinishLimit);
   stop();
 }
@@ -169,7 +169,7 @@ void FeedLink::onRecord(QByteArrayView bytes) {
   }
   const FeedRecord record(bytes);
   if (record.is(KeyRecord::Type)) return changeKey(record);
-  if (record.is("2116") || record.is("2401")) return;  // nobody reads them
+  if (record.is("2116") || record.is("2401")) return;  // no window reads them
   if (waiting_.empty() || waiting_.back().size() == LargestBatch) waiting_.emplace_back();
   waiting_.back().add(bytes);
 }

@@ -41,11 +41,11 @@ class FeedLink : public platform::MessageThread {
  public:
   // What the owner is told, as message ids.
   enum Event {
-    Connected = 1,   // the other computer has taken the call; it does so for a program that hangs, too
+    Connected = 1,   // the connection stands; also when the server's program hangs
     NotReached = 2,  // the next attempt follows by itself
-    Lost = 3,        // so it does here
+    Lost = 3,        // the connection has ended; here, too, the next attempt follows
     Connecting = 4,  // payload: QString, the server
-    Quiet = 5,       // nothing has come for a while: the owner calls `askAgain`, if it can
+    Quiet = 5,       // nothing has come for a while: the owner calls `askAgain`, if it has a code for it
     Speaking = 6,    // the server has said its first word on this line
     Records = 8,     // payload: FeedBatch; answered with `takeNext`
   };
@@ -55,12 +55,12 @@ class FeedLink : public platform::MessageThread {
 
   // Dropped when the line is down: after each `Connected` the owner asks anew for what it wants.
   void SendText(const QString& request);
-  // Registers a code again that the server has told of: one that lives has an answer.
+  // Registers once more a code for which the server has sent a record: unless it hangs, it sends one again.
   void askAgain(const QString& request);
   void takeNext();
-  // Leaves the present server for this one. After the next loss, any of the list will do again.
+  // Connects to this server instead of the present one. After the next loss, one of the list is picked again.
   void ReconnectTo(const QString& server);
-  // Closes the line for good and ends the thread, behind what was sent before. Waits for nothing.
+  // Closes the connection for good and ends the thread, after what was sent before. Returns at once.
   void finish();
 
  protected:

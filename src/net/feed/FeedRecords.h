@@ -1,5 +1,4 @@
-// Records on their way from a feed's thread to the windows: gathered in batches that everybody shares and nobody
-// changes.
+// Records on their way from a feed's thread to the windows. All windows share one batch, which no longer changes.
 #pragma once
 
 #include <memory>

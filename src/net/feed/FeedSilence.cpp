@@ -4,20 +4,20 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// In seconds. After the close nothing comes for hours, and a question now and then is enough. A line that has just been
-// lively is asked at once: its prices look as if they followed the market.
+// The server is asked after `kQuiet` seconds without a byte. It is asked after `kStill` already when bytes have come in
+// `kLively` different seconds since the last question: prices that have just moved are taken for current ones.
 constexpr int kQuiet = 30, kStill = 3;
-constexpr int kLively = 10;  // seconds in which something came
-constexpr int kPatience = 10;
-// A server that speaks so soon after it was hung up on had not been hanging. After as many false alarms it is believed
-// to pass over repeated registrations, and is asked no more. Each of the two questions has its own: a server that only
-// pauses for a moment now and then is still asked when it has been quiet for longer.
+constexpr int kLively = 10;
+constexpr int kPatience = 10;  // seconds for the answer
+// A false alarm: the server sends something within `kAtOnce` seconds on the next connection, so it had not been
+// hanging. After `kMostFalseAlarms` in a row it seems to ignore repeated registrations, and is not asked any more. Each
+// of the two questions has its own count: a server with short pauses is still asked after a long one.
 constexpr int kAtOnce = 10;
 constexpr int kMostFalseAlarms = 2;
 
 }  // namespace
 
-// By seconds: a computer that has slept first reads what lies there.
+// The seconds are counted one by one, so that a computer that has slept reads what has arrived before it hangs up.
 void FeedSilence::onConnected() {
   seconds_ = lively_ = question_ = 0;
   isAsked_ = false;

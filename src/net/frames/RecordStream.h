@@ -1,7 +1,7 @@
 // Cuts a stream of bytes, which arrives in any pieces, into the records it is made of.
 //
-// What a record looks like is its framing's business: `next` looks at the bytes not yet consumed and says what to do
-// with them.
+// `Framing` knows what a record looks like: its `next` gets the bytes not yet consumed, and returns what to do with
+// them.
 #pragma once
 
 #include <QByteArray>

@@ -13,7 +13,7 @@
 inline constexpr char PlainFrame = '0';
 inline constexpr char CompressedFrame = '1';
 inline constexpr qsizetype FrameOverhead = 11;
-// No message comes near this; a longer one is a damaged length.
+// No message is nearly as long: a frame that says more has a damaged length.
 inline constexpr qsizetype LongestPayload = 64 * 1024 * 1024;
 
 // A frame around a payload as it stands. Null when there is nothing to send.

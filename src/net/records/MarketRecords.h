@@ -1,4 +1,4 @@
-// What concerns a whole market, and what steers a line itself.
+// Records about a whole market, and those that change the connection itself.
 #pragma once
 
 #include "net/records/RecordFields.h"
@@ -52,7 +52,7 @@ struct IndexContractRecord {
   }
 };
 
-// Figures begin again from nothing.
+// The server has reset these figures to 0.
 struct ResetRecord {
   static constexpr char Type[] = "2500";
   char what = '1';  // '1' index and turnover, '6' index contracts

@@ -22,7 +22,7 @@ struct OddLotOrderRecord {
   }
 };
 
-// Filled or withdrawn.
+// The order has been filled or withdrawn.
 struct OddLotGoneRecord {
   static constexpr char Type[] = "2115";
   qint32 code = 0;

@@ -116,10 +116,10 @@ class RecordWriter {
   qsizetype base_ = 0;
 };
 
-// Tells the log, at most once a second: a server that sends one such record sends thousands.
+// Writes a line to the log, at most once a second: a server that sends one such record sends thousands.
 void reportShortRecord(FeedRecord record);
 
-// None when it is of another type, or shorter than its fields demand.
+// Empty when the record is of another type, or ends before its last field.
 template <class Record>
 std::optional<Record> readRecord(FeedRecord view) {
   if (!view.is(Record::Type)) return std::nullopt;

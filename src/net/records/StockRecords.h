@@ -40,7 +40,7 @@ struct StockRecord {
   }
 };
 
-// What changes with every order. Whose quote it is can be told before all of it is read: see QuoteKey.
+// What changes with every order. `QuoteKey` reads only the code and the sequence, which is quicker.
 struct QuoteRecord {
   static constexpr char Type[] = "2112";
 
@@ -68,7 +68,7 @@ struct QuoteRecord {
     }
   };
 
-  // Who stands in the queue at the best price; between the brokers, how many spreads away the next ones are.
+  // One entry of the queue at the best prices: a broker's number, or how many spreads away the next brokers are.
   struct Queued {
     static constexpr qsizetype Size = 3;
     quint16 number = 0;
@@ -157,7 +157,7 @@ struct QuoteRecord {
   }
 };
 
-// Of which stock a quote is, and which of two is the later one.
+// The beginning of a quote: its stock, and the number by which the later of two quotes is known.
 struct QuoteKey {
   static constexpr const auto& Type = QuoteRecord::Type;
   quint64 sequence = 0;

@@ -3,7 +3,7 @@
 
 #include "net/records/RecordFields.h"
 
-// There is such a symbol.
+// Sent for a registered symbol that exists.
 struct UsSymbolRecord {
   static constexpr char Type[] = "U101";
   QString symbol;
