@@ -72,7 +72,8 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
 
   resize(size + kFrameAround);
   const QRect room = partOnScreens(mainWindow);
-  moveTo(room.center() - rect().center());
+  const QPoint middle = room.center() - rect().center(), buttonsInSight = room.bottomRight() - rect().bottomRight();
+  moveTo({std::min(middle.x(), buttonsInSight.x()), std::min(middle.y(), buttonsInSight.y())});
   show();
   KeyboardPlace& keyboard = Application::input().keyboardPlace;
   if (dialog.isModal()) {
@@ -122,11 +123,11 @@ void InsideDialog::moveTo(const QPoint& place) {
   stayInside();
 }
 
-// Where there is no room for all, the lower end with the buttons stays in sight.
+// A frame that is larger than the main window can be dragged until each of its edges has been in sight.
 void InsideDialog::stayInside() {
   const QSize room = parentWidget()->size() - size();
-  move(std::min(std::clamp(place_.x(), 0, std::max(0, room.width())), room.width()),
-       std::min(std::clamp(place_.y(), 0, std::max(0, room.height())), room.height()));
+  move(std::clamp(place_.x(), std::min(0, room.width()), std::max(0, room.width())),
+       std::clamp(place_.y(), std::min(0, room.height()), std::max(0, room.height())));
 }
 
 QRect InsideDialog::closeBox() const {

@@ -34,7 +34,7 @@ void ProgramDialog::appear() {
   keys_->interrupt(QApplication::focusWidget());
   // As Qt does it for a modal window: a menu that stays open would lie over the dialog, and obey.
   while (QWidget* popup = isModal() ? QApplication::activePopupWidget() : nullptr) popup->close();
-  fitScreen();
+  fitRoom();
   if (liesInside())
     inside_ = new platform::InsideDialog(*this, theApp().mainFrame(), coloursOf(theApp().GetZone()));
   else
@@ -104,13 +104,14 @@ int ProgramDialog::highest() const {
 }
 
 // Qt stops at two thirds of the screen, which at 200 % cuts many a text short.
-void ProgramDialog::fitScreen() {
+void ProgramDialog::fitRoom() {
   ensurePolished();
   if (testAttribute(Qt::WA_Resized)) return;
   adjustSize();
-  const QSize screenful = screen()->availableGeometry().size(), wanted = sizeHint(), most = screenful * .9;
-  if (wanted.width() > screenful.width() * 2 / 3 || wanted.height() > screenful.height() * 2 / 3)
-    resize(wanted.boundedTo(most));
+  const QSize screenful = screen()->availableGeometry().size(), wanted = sizeHint();
+  const bool isCut = wanted.width() > screenful.width() * 2 / 3 || wanted.height() > screenful.height() * 2 / 3;
+  const QSize most = liesInside() ? platform::InsideDialog::roomIn(theApp().mainFrame()) : screenful * .9;
+  resize((isCut ? wanted : size()).boundedTo(most));
 }
 
 // On the window that lies below it, or else on the screen.
@@ -158,5 +159,6 @@ void ProgramDialog::keepClearOf(const QWidget& frame) {
 
 bool ProgramDialog::closeNote(const QWidget& mainWindow) {
   const auto open = notesIn(mainWindow);
-  return !open.empty() && open.back()->close();
+  if (!open.empty()) open.back()->reject();
+  return !open.empty();
 }

@@ -54,7 +54,7 @@ class ProgramDialog : public QDialog {
   bool liesInside() const;
   void appear();
   void disappear();
-  void fitScreen();
+  void fitRoom();
   void centre();
   void lieAside();
 
