@@ -246,8 +246,8 @@ bool isReachedByTab(const QEvent& event) {
   return why == Qt::TabFocusReason || why == Qt::BacktabFocusReason;
 }
 
-// A Wayland desktop gives the keyboard to every window that comes up, also to a report beside the work of a user who
-// types on. Its X11 side leaves it to them, and puts windows where they belong.
+// Lists that drop down are windows of the desktop. A Wayland desktop gives them the keyboard some time after they have
+// opened, and drops what is typed meanwhile: on its X11 side, no key is lost.
 constexpr char kDisplay[] = "QT_QPA_PLATFORM", kX11First[] = "xcb;wayland";
 
 int& preferX11(int& argc) {

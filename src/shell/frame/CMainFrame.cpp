@@ -3,7 +3,6 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QDialog>
-#include <QScreen>
 
 #include "core/AppMessages.h"
 #include "core/Version.h"
@@ -70,8 +69,6 @@ CMainFrame::CMainFrame()
   attachFrameCommands(*this);
   theApp().m_windows.provide<CClockView>(WindowKind::ClockView);
   if (auto* app = application()) app->setMainKeyTaker(this);
-  constexpr QSize kRoomForDialogs(800, 700);
-  setMinimumSize(kRoomForDialogs.boundedTo(screen()->availableSize()));
   resize(1280, 800);
 }
 
