@@ -161,7 +161,7 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWha
     ASSERT_EQ(grid->selectedRecord(), &order(meant - 1));
     for (int i = 0; i < 2; ++i) EXPECT_EQ(cancelByKey(), "kept");
     clickCell(meant, OrderColumn::Symbol);
-    clock.advance(GridView::kTimeToSee);
+    clock.advance(MovedRows::kTimeToReach);
     clickCell(meant - 1, OrderColumn::Symbol);
     EXPECT_EQ(cancelByKey(), std::to_string(meant - 1)) << "they have seen which it is";
   }
@@ -240,7 +240,7 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
     setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
     for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
-    clock.advance(GridView::kTimeToSee);  // they see which ones have come
+    clock.advance(MovedRows::kTimeToReach);  // they see which ones have come
     for (int row = 0; row < 3; ++row) {
       const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
       const QPoint place = grid->visualRect(cell).center();
@@ -439,7 +439,7 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
     EXPECT_EQ(cancel(), status == 301 ? "4" : "") << "or on another tab";
   }
   platform::TestClock clock;
-  clock.advance(GridView::kTimeToSee);  // the new order has moved the others
+  clock.advance(MovedRows::kTimeToReach);  // the new order has moved the others
   clickCell(2, OrderColumn::Symbol);
   EXPECT_EQ(cancel(), "2");
 }

@@ -1,4 +1,4 @@
-// The names under which windows know the plain lists: of any records, and of records of one type.
+// Other names of the plain lists: of any records, and of records of one type.
 #pragma once
 
 #include "controls/grid/RecordGrid.h"

@@ -1,4 +1,4 @@
-// What one cell wears. It starts as the row's, then the column's trait changes what it needs to.
+// How one cell looks: at first like its row, then the trait of its column changes it.
 #pragma once
 
 #include <QColor>
@@ -13,15 +13,15 @@ struct CellLook {
   enum class Kind : quint8 {
     Plain,
     Button,  // fills the cell; its face shows the text and the icon
-    Tick     // a box before the text, which a click turns over
+    Tick     // a check box before the text
   };
 
   QString text;
-  bool selected = false;  // told to the trait: its row is selected
-  bool locked = false;    // told to the trait: the owner has locked the actions on rows
+  bool selected = false;  // for the trait to read: the row is selected
+  bool locked = false;    // for the trait to read: buttons in rows can't be used now (GridView::setActionsLocked)
 
-  QColor ink;     // not set: the row's
-  QColor ground;  // not set: the row's
+  QColor ink;     // not set: that of the row
+  QColor ground;  // not set: that of the row
   QFont::Weight weight = QFont::Normal;
   bool keepsColours = false;  // while the row is selected
 
@@ -30,9 +30,9 @@ struct CellLook {
 
   Kind kind = Kind::Plain;
   QColor face = look::kButton;  // of a button
-  bool usable = true;           // it can act now; the others lose their face
+  bool usable = true;           // the button can be used; else it is painted without its face
   bool ticked = false;
 };
 
-// The number that a text shows, "," left out; 0 when it shows none.
+// The number in a text such as "1,234.50". 0 when there is none.
 double shownNumber(QString text);

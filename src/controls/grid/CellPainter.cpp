@@ -13,7 +13,7 @@ bool isChinese(const QString& text) {
   return std::any_of(text.begin(), text.end(), [](QChar c) { return c.unicode() >= 0x2E80; });
 }
 
-// A figure that is cut reads as another figure.
+// True for a number. Such a text is never cut: it would read as another number.
 bool isFigure(const QString& text) {
   bool digits = false;
   for (const QChar c : text) {
@@ -34,7 +34,7 @@ float CellPainter::Face::widthOf(const QString& text) const {
   return width;
 }
 
-// Measuring a font takes long, and all lists have the same few.
+// The measured font, shared by all lists: to measure a font takes long, and the lists have the same few.
 std::shared_ptr<const CellPainter::Face> CellPainter::sharedFace(const QFont& font) {
   static QHash<QString, std::weak_ptr<const Face>> inUse;
   std::weak_ptr<const Face>& known = inUse[font.families().join(u',') + font.key()];
@@ -60,7 +60,7 @@ void CellPainter::setFont(const QFont& font) {
 
 const CellPainter::Face& CellPainter::faceFor(const CellLook& cell) const {
   if (cell.weight == QFont::Normal) return *faces_[0];
-  // Small Chinese characters run together in bold; words in a colour of their own need it all the same.
+  // Small Chinese characters can't be read in bold, so they are bold only in a colour of their own.
   if (faces_[0]->font.pixelSize() < 14 && !cell.ink.isValid() && isChinese(cell.text)) return *faces_[0];
   return *faces_[cell.weight >= QFont::Bold ? 2 : 1];
 }
@@ -157,7 +157,7 @@ void CellPainter::drawText(QPainter& p, QRect r, const CellLook& cell, int colum
   ShapedText::of(text, face.font).draw(p, baseline);
 }
 
-// Icons are shapes, and the same few stand in every row: each is drawn once, then copied.
+// Draws each icon once and copies the picture after that: the same few icons stand in every row.
 void CellPainter::drawIcon(QPainter& p, const QRect& place, look::Icon icon, const QColor& ink) const {
   const qreal scale = p.device()->devicePixelRatioF();
   QPixmap& picture = icons_[{int(icon), ink.rgba(), place.width(), place.height(), scale}];
@@ -171,10 +171,10 @@ void CellPainter::drawIcon(QPainter& p, const QRect& place, look::Icon icon, con
   p.drawPixmap(place.topLeft(), picture);
 }
 
-// So are the faces of buttons.
+// Does the same for the faces of buttons.
 void CellPainter::drawFace(QPainter& p, const QRect& place, const QColor& colour, QStyle::State state) const {
   const qreal scale = p.device()->devicePixelRatioF();
-  constexpr size_t plenty = 64;  // dragging the edge of a column makes one for each width
+  constexpr size_t plenty = 64;  // pictures: while the user drags the edge of a column, each width makes a new one
   if (buttonFaces_.size() > plenty) buttonFaces_.clear();
   QPixmap& picture = buttonFaces_[{int(state), colour.rgba(), place.width(), place.height(), scale}];
   if (picture.isNull() && !place.isEmpty()) {

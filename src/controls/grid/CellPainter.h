@@ -1,5 +1,5 @@
-// Paints the cells of a list, straight from its columns: a list that changes a thousand times a second has no time
-// for a delegate that asks for each colour and font as a variant.
+// Paints the cells of a list straight from its columns. Qt's own delegate asks for each colour and font as a QVariant,
+// which takes too long for a list that changes a thousand times a second.
 #pragma once
 
 #include <QAbstractItemDelegate>
@@ -14,7 +14,7 @@
 #include "controls/grid/GridModel.h"
 #include "controls/text/FigureGlyphs.h"
 
-// A cell by its record, since rows move while the user points at them.
+// Names a cell by its record instead of its row, which may change while the user points at the cell.
 struct CellRef {
   const void* record = nullptr;
   int column = -1;
@@ -26,7 +26,7 @@ class CellPainter : public QAbstractItemDelegate {
  public:
   CellPainter(QWidget* view, const GridModel& model) : QAbstractItemDelegate(view), view_(view), model_(model) {}
 
-  // What the cells need to know beside their record.
+  // How the cells are painted, beside what their record says.
   int zoom = 0;
   std::function<QColor(const void* record, int row)> rowGround;
   bool whiteLines = false;  // between the rows
@@ -35,12 +35,12 @@ class CellPainter : public QAbstractItemDelegate {
   CellRef marked;  // the cell that Space acts on
 
   void setFont(const QFont& font);
-  // What a cell takes to show everything.
+  // The width in which the whole cell can be seen.
   int widthOf(const CellLook& cell) const;
   bool isCut(const CellLook& cell, int width) const { return widthOf(cell) > width; }
-  // Only words can be cut short. A figure, a code, a side or a state would read as another.
+  // True for words. A figure, a code, a side or a state must not be cut: it would read as another one.
   bool canBeCut(const CellLook& cell, int column) const;
-  // Told while a cell is painted for which its column is too narrow.
+  // Called while a cell is painted that is wider than its column.
   std::function<void(int column, const CellLook& cell)> onCut;
 
   void paintGround(QPainter& p, const QRect& r, const QColor& ground) const;
@@ -48,7 +48,7 @@ class CellPainter : public QAbstractItemDelegate {
   QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex& index) const override;
 
  private:
-  // A font with the widths of its plain characters, so that most texts need no measuring.
+  // A font with the widths of its ASCII characters: the widths of most texts are their sums.
   struct Face {
     QFont font;
     std::array<float, 128> widths{};
@@ -64,7 +64,7 @@ class CellPainter : public QAbstractItemDelegate {
 
   QWidget* view_;
   const GridModel& model_;
-  std::array<std::shared_ptr<const Face>, 3> faces_;  // text, heads and values, what is decided on
+  std::array<std::shared_ptr<const Face>, 3> faces_;  // normal, medium and bold
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> icons_;  // by icon, colour, size and scale
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> buttonFaces_;  // by state, and the same
   int ascent_ = 0;

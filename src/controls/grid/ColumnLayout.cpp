@@ -15,14 +15,14 @@ constexpr QLatin1StringView kLevel("Level,S;"), kFromZero("First,0;");
 
 struct Entry {
   int savedAs;
-  int width;  // below 0: the text has none that makes sense
+  int width;  // below 0: the text has no sensible width
 };
 
 int widthOf(QStringView field) {
   return field.trimmed().isEmpty() || field.trimmed()[0].isLetter() ? -1 : leadingInt(field);
 }
 
-// By their place from left to right. Of two with the same number, the first holds.
+// The entries of the text by their place from left to right. Of two entries with the same place, the first counts.
 std::map<int, Entry> entriesOf(const QString& text) {
   std::map<int, Entry> entries;
   for (const QStringView piece : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
@@ -93,7 +93,7 @@ QString storedText(const platform::SettingsStore& store, const QString& key, con
   return text ? *text : QString();
 }
 
-// Where the columns of the section's active profile are.
+// The settings key with the columns of the section's active profile.
 QString profileKey(const platform::SettingsStore& store, const QString& section) {
   QString profile = storedText(store, section, QStringLiteral("ActiveProfile"));
   if (profile.isEmpty())
@@ -104,7 +104,7 @@ QString profileKey(const platform::SettingsStore& store, const QString& section)
 }  // namespace
 
 void resetOldColumnLayout(platform::SettingsStore& store, const QString& section) {
-  // Without their count the columns are never read.
+  // Columns without a count are never read.
   store.removeValue(profileKey(store, section), QStringLiteral("ColumnCount"));
 }
 

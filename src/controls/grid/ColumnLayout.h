@@ -3,8 +3,9 @@
 // write it. "Level,S;" at its end says that its widths are pixels at zoom level S. An early text doesn't have that, and
 // its widths are those of the level at which its window was saved.
 //
-// The columns of most lists are numbered from 1. "First,0;" says that those of this list are numbered from 0; texts
-// with "Level,S;" but without that come from a version of this program that numbered them from 1, too.
+// In the texts of most lists, columns are numbered from 1. "First,0;" in a text says that its columns are numbered from
+// 0. A text of such a list with "Level,S;" but without "First,0;" is from a version of this program that numbered its
+// columns from 1, too.
 #pragma once
 
 #include <QString>
@@ -24,23 +25,23 @@ struct ColumnPlace {
 };
 
 struct ColumnLayout {
-  std::vector<ColumnPlace> columns;  // as the list has them
+  std::vector<ColumnPlace> columns;  // in the order of the list's table
   std::vector<int> order;            // their indexes, from left to right
-  bool isFromZero = false;           // unlike those of most lists
+  bool isFromZero = false;           // account settings number the columns from 0
 };
 
-// How much larger the text of a zoom level is than that of S, and so the columns.
+// The factor by which text and columns at a zoom level are larger than at level S.
 double textGrowth(int level);
-// Whatever was saved, the column can be seen, and so can others. At zoom level S.
+// The saved width, limited so that this column and others can be seen. In pixels of zoom level S.
 int sensibleWidth(double saved);
 
 QString SaveColumnLayout(const ColumnLayout& layout);
 
-// Takes from the text whatever makes sense; `level` is that of an early one. A text that names no column of the list
-// changes nothing, so that a list never ends up without columns.
+// Changes the layout to that of the text. Entries that make no sense are left out, and a text without any column of the
+// list changes nothing: there would be no columns. `level` is the zoom level for the widths of an early text.
 void RestoreColumnLayout(ColumnLayout& layout, const QString& text, int level = 0);
 
-// The layout that an early version kept on this computer, under the given section. None when there is none.
+// The layout that an early version of the program has kept on this computer, under the given section of the settings.
 std::optional<QString> oldColumnLayout(const platform::SettingsStore& store, const QString& section);
-// Drops it; the names of the section's profiles stay.
+// Removes that layout, but not the names of the section's profiles.
 void resetOldColumnLayout(platform::SettingsStore& store, const QString& section);

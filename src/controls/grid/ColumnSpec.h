@@ -16,19 +16,19 @@
 #include "controls/grid/CellLook.h"
 
 enum class SortAs : quint8 {
-  Text,    // as shown, whatever its case
+  Text,    // the text that is shown; upper and lower case are the same
   Number,  // the number that the text shows
   Key,     // by the trait's key
   Nothing  // a click on the head does nothing
 };
 
-// A text of the text table by its id, or a text as it stands.
+// The id of a text in the text table, or a text that is the same in all languages.
 class ColumnTitle {
  public:
   ColumnTitle() = default;
   ColumnTitle(int id) : id_(id) {}
   ColumnTitle(QString text) : text_(std::move(text)) {}
-  QString text() const;  // in the language of the moment
+  QString text() const;  // in the present language
   QString tip() const;   // see meaningOf()
   bool isEmpty() const { return !id_ && text_.isEmpty(); }
 
@@ -37,8 +37,8 @@ class ColumnTitle {
   QString text_;
 };
 
-// How the cells of a column look and compare. Anything callable as `void(const Record&, CellLook&)` converts to one;
-// its members `sort` and `double key(const Record&)` are taken over where it has them.
+// How the cells of a column look, and how they sort. Anything that can be called as `void(const Record&, CellLook&)`
+// can be a trait. When it has members `sort` or `double key(const Record&)`, the column sorts by them.
 template <class Record>
 struct CellTrait {
   SortAs sort = SortAs::Text;
@@ -67,10 +67,10 @@ struct ColumnSpec {
   CellTrait<Record> trait;
   std::function<QString(const Record&)> csv;  // not set: the text without its commas
   bool alwaysShown = false;                   // can't be hidden
-  ColumnTitle tip;                            // what its cells do, where the title does not tell
+  ColumnTitle tip;                            // what the cells do, when the title does not say it
 };
 
-// The same without the record's type, for everything below that needs to be compiled only once.
+// A ColumnSpec without the type of its records, so that GridView and the classes below it are compiled only once.
 struct GridColumn {
   int id = 0;
   ColumnTitle title;
@@ -84,7 +84,7 @@ struct GridColumn {
   std::function<double(const void*)> key;
   ColumnTitle tip;
 
-  // For whoever can't see what it shows.
+  // The name that a screen reader and the menu of columns use.
   QString name() const { return tip.isEmpty() ? title.text() : tip.text(); }
 };
 

@@ -10,9 +10,10 @@
 
 namespace {
 
-constexpr int kWidestText = 400;  // at level S: whatever a server sends, the other columns can be seen
-constexpr int kMoreForHead = 40;  // a sentence above a column of dashes must not push others out of sight
-constexpr int kStrip = 24;        // what is left at the right edge, and looks like a fault
+constexpr int kWidestText =
+    400;  // pixels at level S: a long text from a server must not push other columns out of sight
+constexpr int kMoreForHead = 40;  // pixels that a long head may add to its column
+constexpr int kStrip = 24;        // pixels left at the right edge: a narrower strip would look like a fault
 
 }  // namespace
 
@@ -44,7 +45,7 @@ void ColumnWidths::setOwn(int column, int width) {
   shares_[size_t(column)].isSetByHand = false;
 }
 
-// Somebody has set a width on the screen: the user, or a window that shares out the room by itself.
+// A column was resized on the screen: by the user, or by a window that sets the widths of its list itself.
 void ColumnWidths::noteWidth(int column, int before, int width) {
   const bool isHiding = before == 0 || width == 0;
   if (isArranging_ || isHiding || size_t(column) >= shares_.size()) return;
@@ -52,7 +53,7 @@ void ColumnWidths::noteWidth(int column, int before, int width) {
   shares_[size_t(column)].isSetByHand = QGuiApplication::mouseButtons() != Qt::NoButton;
 }
 
-// The other columns follow when the user lets go, not while they drag the edge of one.
+// Arranges the other columns when the user releases the edge of a column, not while they drag it.
 bool ColumnWidths::eventFilter(QObject*, QEvent* event) {
   if (event->type() == QEvent::MouseButtonRelease)
     QMetaObject::invokeMethod(
@@ -61,7 +62,7 @@ bool ColumnWidths::eventFilter(QObject*, QEvent* event) {
 }
 
 void ColumnWidths::arrange() {
-  if (int(shares_.size()) != heads_.count()) return;  // the list is about to tell of its new columns
+  if (int(shares_.size()) != heads_.count()) return;  // the list has new columns, and is about to call reset()
   const QScopedValueRollback busy(isArranging_, true);
   std::vector<int> widths, shown;
   int spare = view_.viewport()->width();

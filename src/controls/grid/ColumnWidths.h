@@ -1,9 +1,10 @@
-// How wide the columns of a list are. Each has a width of its own, in pixels of zoom level S: the table of columns
-// gives it, the user changes it, and settings keep it. On screen it grows with the level, and beyond that
-// - for what must not be cut: figures, codes, sides, states and buttons;
-// - for its head, in whatever language but not without limit, unless the user has given it another width;
-// - as far as there is room to spare: for its other words. What is left then goes to the last column, if that holds
-//   words or it is but a strip.
+// Sets the widths of a list's columns. Each column has its own width in pixels of zoom level S: the table of columns
+// has it, the user can change it, and account settings keep it. On screen, a column is wider
+// - at zoom levels M and L;
+// - when it has figures, codes, sides, states or buttons that would be cut;
+// - when its head would be cut: up to a limit, and not when the user has changed the width;
+// - when other words would be cut, and the list has room to spare.
+// The last column gets the room that is left then, if it has words or the room is only a narrow strip.
 #pragma once
 
 #include <QObject>
@@ -18,11 +19,11 @@ class ColumnWidths : public QObject {
   explicit ColumnWidths(QTableView& view);
 
   struct Column {
-    int width = 80;         // its own at first
-    int head = 0;           // what its head takes on screen
-    bool canTrail = false;  // takes what is left when it is the last one
+    int width = 80;         // its own width until the user changes it
+    int head = 0;           // the width of its head on screen
+    bool canTrail = false;  // gets the room that is left when it is the last column
   };
-  // For new columns, or to give up what the user has changed.
+  // For new columns, or to undo the user's changes.
   void reset(const std::vector<Column>& columns);
   void setLevel(int level);
   void setHeads(const std::vector<int>& heads);  // after a change of the level or of the language
@@ -30,15 +31,15 @@ class ColumnWidths : public QObject {
   int own(int column) const;
   void setOwn(int column, int width);
 
-  // What the widest texts of a column take on screen.
+  // The widths of a column's widest texts on screen.
   struct Texts {
-    int whole = 0;  // of those that must not be cut
-    int words = 0;  // of the others
+    int whole = 0;  // of texts that must not be cut
+    int words = 0;  // of other texts
   };
   const Texts& textsOf(int column) const { return shares_[size_t(column)].texts; }
   void setTexts(int column, const Texts& texts) { shares_[size_t(column)].texts = texts; }
 
-  // After each change of what is said above, and of the list's width.
+  // Sets the widths on screen. Call it after all of the above, and when the list has another width.
   void arrange();
 
  protected:
@@ -47,11 +48,11 @@ class ColumnWidths : public QObject {
  private:
   struct Share {
     double own;
-    int first;  // what it had of its own at first
+    int first;  // its own width before the user changed it
     int head;
     bool canTrail;
     Texts texts;
-    bool isSetByHand = false;  // it takes no more than the user has given it
+    bool isSetByHand = false;  // by the user: it gets no room to spare
   };
   void noteWidth(int column, int before, int width);
 

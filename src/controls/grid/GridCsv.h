@@ -1,5 +1,5 @@
-// The rows of a list as lines for a spreadsheet. Fields are joined by commas; they lose their own, and their line
-// breaks.
+// The rows of a list as lines for a spreadsheet. Commas part the fields; commas and line breaks inside a field are left
+// out.
 #pragma once
 
 #include <QStringList>
@@ -9,7 +9,7 @@
 QString csvHeads(const std::vector<GridColumn>& columns);
 QString csvLine(const std::vector<GridColumn>& columns, const void* record);
 
-// A list whose lines are made when they are asked for.
+// The heads of a list, and a function that makes its lines.
 struct CsvTable {
   QString heads;
   size_t count = 0;

@@ -1,5 +1,4 @@
 // What GridView does with the mouse, the keyboard and the focus, and what it paints beside its cells.
-#include <QApplication>
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPainter>
@@ -8,11 +7,10 @@
 
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridView.h"
-#include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 
-// One of the cells that look different while the user points at them.
-void GridView::point(CellRef& which, const CellRef& cell) {
+// Moves one of the painter's marks (hovered, pressed, marked) to another cell.
+void GridView::highlight(CellRef& which, const CellRef& cell) {
   if (which == cell) return;
   for (const CellRef& changed : {std::exchange(which, cell), cell})
     if (const int row = model_->rowOf(changed.record); row >= 0) update(model_->index(row, changed.column));
@@ -20,12 +18,12 @@ void GridView::point(CellRef& which, const CellRef& cell) {
 
 CellRef GridView::refOf(const QModelIndex& cell) const { return {model_->record(cell.row()), cell.column()}; }
 
-// Rows and columns move by themselves.
-void GridView::pointAgain() {
-  if (underMouse()) point(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
+// After rows or columns have moved below the resting mouse.
+void GridView::highlightUnderMouse() {
+  if (underMouse()) highlight(painter_->hovered, refOf(indexAt(viewport()->mapFromGlobal(QCursor::pos()))));
 }
 
-void GridView::act(const CellRef& cell) {
+void GridView::clickCell(const CellRef& cell) {
   const int row = model_->rowOf(cell.record);
   if (!model_->record(row)) return;
   const CellLook look = model_->cell(cell.record, cell.column);
@@ -40,26 +38,16 @@ CellLook::Kind GridView::kindOf(const CellRef& cell) const {
   return cell ? model_->cell(cell.record, cell.column).kind : CellLook::Kind::Plain;
 }
 
-// A hand that rests on the mouse means the row that it has come to rest on, however long ago, and not what has taken
-// its place since. A mouse that is gripped again trembles.
-void GridView::aim(const QPoint& hand) {
-  const QPoint at = viewport()->mapFromGlobal(hand), moved = hand - std::exchange(aim_.hand, hand);
-  const bool isAtOtherRow = rowAt(at.y()) != rowAt(at.y() - moved.y());
-  const bool isAway = (hand - aim_.spot).manhattanLength() >= QApplication::startDragDistance();
-  if (!aim_.record || isAtOtherRow || isAway) aim_ = {hand, hand, model_->record(rowAt(at.y()))};
-}
-
 void GridView::mousePressEvent(QMouseEvent* event) {
   const QModelIndex at = indexAt(event->position().toPoint());
   const CellRef cell = refOf(at);
-  point(painter_->marked, {});
-  aim(event->globalPosition().toPoint());
-  const bool isAimedAt = std::exchange(aim_.record, cell.record) == cell.record;
+  highlight(painter_->marked, {});
+  const bool isOther = !moved_.wasUnderMouse(event->globalPosition().toPoint(), cell.record);
   const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
-  isDoubtful_ = !isAimedAt || hasJustMoved(at.row()) || (addsToChoice && isDoubtful_);
-  if (event->button() == Qt::LeftButton) point(painter_->pressed, cell);
+  isChoiceDoubtful_ = isOther || moved_.hasJustMoved(at.row()) || (addsToChoice && isChoiceDoubtful_);
+  if (event->button() == Qt::LeftButton) highlight(painter_->pressed, cell);
   isChosenByUser_ = true;  // also when it was selected before
-  setAutoScroll(false);    // or Qt brings the row into full view half a second later, from under the next click
+  setAutoScroll(false);    // else Qt scrolls to a half hidden row half a second later, and moves it away from the mouse
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
 }
@@ -70,7 +58,7 @@ void GridView::mouseMoveEvent(QMouseEvent* event) {
 
 void GridView::mouseReleaseEvent(QMouseEvent* event) {
   const CellRef pressed = painter_->pressed;
-  point(painter_->pressed, {});
+  highlight(painter_->pressed, {});
   QTableView::mouseReleaseEvent(event);
   const QPoint pos = event->position().toPoint();
   if (event->button() != Qt::LeftButton || !pressed || refOf(indexAt(pos)) != pressed) return;
@@ -79,24 +67,24 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
   if (besideBox)
     emit cellClicked(model_->rowOf(pressed.record), model_->columns()[pressed.column].id);
   else
-    act(pressed);
+    clickCell(pressed);
 }
 
-// The second press of a double click is no press of a button: nobody changes an order by two steps without meaning to.
-// Nor does it select another row than the first, which may have gone by it.
+// The second press of a double click presses no button: it would change an order by a second step that the user did not
+// mean. Nor does it select another row than the first press, whose row may have gone meanwhile.
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   const bool isOther = cell && !selectionModel()->isRowSelected(model_->rowOf(cell.record));
   if (isOther && selectionMode() != NoSelection) {
-    isDoubtful_ = true;
+    isChoiceDoubtful_ = true;
     return;
   }
   QTableView::mouseDoubleClickEvent(event);
-  point(painter_->pressed, {});
+  highlight(painter_->pressed, {});
   if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;
   const CellLook::Kind kind = kindOf(cell);
   if (kind == CellLook::Kind::Tick)
-    point(painter_->pressed, cell);
+    highlight(painter_->pressed, cell);
   else if (kind == CellLook::Kind::Plain)
     emit cellDoubleClicked(model_->rowOf(cell.record), model_->columns()[cell.column].id);
 }
@@ -113,11 +101,11 @@ void GridView::contextMenuEvent(QContextMenuEvent* event) {
 void GridView::keyPressEvent(QKeyEvent* event) {
   const bool sideways = event->key() == Qt::Key_Left || event->key() == Qt::Key_Right;
   if (event->key() == Qt::Key_Space && painter_->marked) {
-    if (!event->isAutoRepeat()) act(painter_->marked);
+    if (!event->isAutoRepeat()) clickCell(painter_->marked);
     return;
   }
   const bool updown = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
-  const bool hasChosenMoved = hasJustMoved(currentIndex().row());  // to other neighbours
+  const bool hadOtherNeighbours = moved_.hasJustMoved(currentIndex().row());
   if (updown && event->modifiers() == Qt::AltModifier) {
     const int column = currentIndex().column();
     const auto order = event->key() == Qt::Key_Up ? Qt::AscendingOrder : Qt::DescendingOrder;
@@ -125,16 +113,17 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     return;
   }
   if (updown && gap_ && !isEmpty()) {
-    // Past the end there is none: who puts away one after the other on the way down does not mean those above.
+    // Down selects nothing when the last row has gone: a user who hides one row after the other on the way down does
+    // not mean the rows above.
     if (const int next = *gap_ - (event->key() == Qt::Key_Up); model_->record(next)) choose(next);
   } else {
     QTableView::keyPressEvent(event);
   }
   if (updown)
-    isDoubtful_ =
-        hasChosenMoved || hasJustMoved(currentIndex().row()) || (event->modifiers() & Qt::ShiftModifier && isDoubtful_);
+    isChoiceDoubtful_ = hadOtherNeighbours || moved_.hasJustMoved(currentIndex().row()) ||
+                        (event->modifiers() & Qt::ShiftModifier && isChoiceDoubtful_);
   if (sideways) QTableView::scrollTo(currentIndex());
-  point(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
+  highlight(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
 
 QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
@@ -143,17 +132,17 @@ QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modi
   return QTableView::moveCursor(action, modifiers);
 }
 
-// Only the user moves a list sideways: a click on a cell that is partly hidden must not push it from under the mouse,
-// nor a change of the rows take away what is being read.
+// Scrolls up and down only. Sideways, a click on a cell that is partly hidden would move it away from the mouse, and a
+// change of the rows would move what the user is reading.
 void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
-  if (!isVisible()) return;  // it does not know its size yet; the current row is brought into view when it appears
-  if (isHeld_ && !platform::isUserActing()) return;
+  if (!isVisible()) return;  // the list has no size yet: resizeEvent scrolls to the current row
+  if (model_->keepsOrder() && !platform::isUserActing()) return;
   const int left = horizontalScrollBar()->value();
   QTableView::scrollTo(index, hint);
   horizontalScrollBar()->setValue(left);
 }
 
-// The line under the heads shows the focus. Where there are none, it stands above the first row, and does not scroll.
+// A line under the heads shows that the list has the keyboard. In a list without heads, it stands above the first row.
 void GridView::updateFocusLine() {
   const QHeaderView* heads = horizontalHeader();
   (heads->isHidden() ? viewport() : heads->viewport())->update();
@@ -161,7 +150,7 @@ void GridView::updateFocusLine() {
 
 void GridView::scrollContentsBy(int dx, int dy) {
   QTableView::scrollContentsBy(dx, dy);
-  if (const auto turn = platform::Turn::now(); turn && turn->whose == platform::Turn::User) aim_.record = nullptr;
+  if (const auto turn = platform::Turn::now(); turn && turn->whose == platform::Turn::User) moved_.forgetMouse();
   if (hasFocus()) updateFocusLine();
 }
 
@@ -173,7 +162,7 @@ void GridView::focusInEvent(QFocusEvent* event) {
 void GridView::focusOutEvent(QFocusEvent* event) {
   QTableView::focusOutEvent(event);
   updateFocusLine();
-  point(painter_->marked, {});
+  highlight(painter_->marked, {});
 }
 
 void GridView::changeEvent(QEvent* event) {
@@ -183,12 +172,12 @@ void GridView::changeEvent(QEvent* event) {
 
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
-    aim(QCursor::pos());  // when a dialog comes or goes, the event names another place
-    point(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
+    moved_.followMouse(QCursor::pos());  // when a dialog comes or goes, the event has another place than the mouse
+    highlight(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   } else if (event->type() == QEvent::HoverLeave) {
-    point(painter_->hovered, {});
-    // It may only be a dialog that has come up.
-    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) aim_.record = nullptr;
+    highlight(painter_->hovered, {});
+    // The event also comes when a dialog opens over the list: the mouse still rests at its place.
+    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) moved_.forgetMouse();
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it, or what it does
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
@@ -215,7 +204,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   QTableView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
-  if (!lingering_.empty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
+  if (!held_.isEmpty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
   isChosenByUser_ = true;
   emit selectionMoved();
 }
@@ -223,11 +212,11 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
 void GridView::resizeEvent(QResizeEvent* event) {
   QTableView::resizeEvent(event);
   widths_->arrange();
-  // A row that was chosen before the list had its size is still to be shown.
+  // The row may have been selected before the list had its size.
   if (!isSeen_ && currentIndex().isValid()) scrollTo(currentIndex());
 }
 
-// In a low list it has less room above it, and is still whole.
+// In a low list, there is less room above the sentence, so that all of it is seen.
 void paintInPlaceOfRows(QPainter& painter, const QRect& room, const QString& sentence) {
   constexpr int margin = 12, flags = Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap;
   const QRect wide = room.adjusted(margin, 0, -margin, 0);
@@ -242,8 +231,8 @@ void GridView::paintEvent(QPaintEvent* event) {
   if (!cut_.empty()) {
     for (const int column : std::exchange(cut_, {})) measure(column);
     widths_->arrange();
-    pointAgain();
-    QTableView::paintEvent(event);  // nobody sees what was cut
+    highlightUnderMouse();
+    QTableView::paintEvent(event);  // over what was cut, before it comes to the screen
     cut_.clear();
   }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Puts the records in the order of their keys, which are worked out once each.
+// Sorts the records by their keys. Each key is worked out once.
 template <class Key, class Less>
 std::vector<void*> inOrder(const std::vector<void*>& records, bool ascending, const Key& keyOf, const Less& less) {
   using Value = std::decay_t<decltype(keyOf(records[0]))>;
@@ -84,9 +84,9 @@ bool GridModel::isInPlace(const void* record, bool belongs) const {
 
 void GridModel::replace(std::vector<void*> records, const Belongs& belongs) {
   beginResetModel();
-  // From above to below, new ones last: so most find their place where they stood.
+  // From top to bottom, new records last: so most records find their place where they stood.
   std::ranges::stable_sort(records, {}, [this](const void* record) { return unsigned(rowOf(record)); });
-  // All of them go out first: a row that stands wrong would mislead the search for another's place.
+  // Removes all of them first: the search for a place needs rows that are in order.
   for (const void* record : records)
     if (const int row = rowOf(record); row >= 0) shown_[size_t(row)] = nullptr;
   std::erase(shown_, nullptr);
@@ -102,7 +102,7 @@ void GridModel::replace(std::vector<void*> records, const Belongs& belongs) {
   endResetModel();
 }
 
-// Where it goes among the others. Equal ones stay as they stood, new ones behind them.
+// The row to which the record is sorted. Among equal records it stays where it stood, or comes last when it is new.
 std::ptrdiff_t GridModel::placeOf(const void* record) const {
   const Standing its = standing(record);
   const unsigned before = unsigned(rowOf(record));
@@ -194,7 +194,7 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
       return cell(record, index.column()).text;
     case Qt::TextAlignmentRole:
       return int(columns_[index.column()].align | Qt::AlignVCenter);
-    case Qt::AccessibleTextRole: {  // what shows only a sign is known by its head
+    case Qt::AccessibleTextRole: {  // a cell without a text is read out by its head
       const CellLook look = cell(record, index.column());
       const bool isSign = look.text.isEmpty() && (look.icon || look.kind == CellLook::Kind::Button);
       return isSign ? columns_[index.column()].name() : look.text;

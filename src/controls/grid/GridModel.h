@@ -1,5 +1,5 @@
-// The rows of a list: references to records that live elsewhere, shown through a table of columns. Texts are made
-// when a cell is looked at, so that a long list costs no more than what is on screen.
+// The rows of a list: pointers to records that live elsewhere, shown through a table of columns. The text of a cell is
+// made when the cell is painted, so that a long list costs no more than its rows in sight.
 #pragma once
 
 #include <QAbstractTableModel>
@@ -17,11 +17,11 @@ class GridModel : public QAbstractTableModel {
   void setColumns(std::vector<GridColumn> columns);
   int columnOf(int id) const;  // -1: there is none
 
-  // In the order in which they were given; shown in the order of the last sort.
+  // All records in the order in which they were given. The rows stand in the order of the last sort.
   const std::vector<void*>& records() const { return given_; }
-  // As they are shown when nothing keeps their order.
+  // All records in the order that their rows have, or will have when keepsOrder() ends.
   const std::vector<void*>& recordsInOrder() const { return sortColumn_ < 0 ? given_ : shown_; }
-  // Records that `isLinked` does not vouch for (any more) count as gone; without it, all stay.
+  // Records for which `isLinked` returns false count as gone. Without that function, none do.
   using IsLinked = bool (*)(const void*);
   void setRecords(std::vector<void*> records, IsLinked isLinked);
   // Null when the row or its record has gone.
@@ -30,23 +30,25 @@ class GridModel : public QAbstractTableModel {
   bool isLinked(const void* record) const { return !isLinked_ || isLinked_(record); }
   bool hasUnlinked() const;
   void dropUnlinked();
-  // Something about the record has changed.
+  // The record has changed: paints its row again.
   void touch(const void* record);
-  // Whether it stands where the sorting wants it, or has no row and needs none.
+  // True when the record's row stands where it is sorted to; and when it has no row and doesn't belong here.
   bool isInPlace(const void* record, bool belongs) const;
-  // Gives these, each named once, a new row or none. The others stay, so that a change in a long list costs little.
+  // Sorts in those of the records that belong here, and removes the others. Each may be given once. Other rows are not
+  // sorted, so that a change in a long list costs little.
   using Belongs = std::function<bool(const void*)>;
   void replace(std::vector<void*> records, const Belongs& belongs);
 
-  // Equal rows keep the order in which they were given. Column -1 is that order.
+  // Records with equal values stay in the order in which they were given. Column -1 stands for that order.
   void sort(int column, Qt::SortOrder order = Qt::AscendingOrder) override;
-  // While it does, rows that are there stay where they stand, and new ones come last. Sort afterwards.
+  // While it keeps the order, rows stay where they are and new ones come last. Call sort() when that ends.
+  bool keepsOrder() const { return keepsOrder_; }
   void setKeepsOrder(bool keeps) { keepsOrder_ = keeps; }
   int sortColumn() const { return sortColumn_; }
   Qt::SortOrder sortOrder() const { return sortOrder_; }
 
   void setLocked(bool locked) { locked_ = locked; }
-  // The cell as its column's trait wants it.
+  // How the cell looks, by the trait of its column.
   CellLook cell(const void* record, int column, bool selected = false) const;
 
   int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : int(shown_.size()); }
@@ -56,9 +58,9 @@ class GridModel : public QAbstractTableModel {
 
  private:
   void arrange();
-  // How the sorted column compares; Nothing while the rows stand as they were given.
+  // By what the rows are sorted. Nothing: they stand in the order in which they were given.
   SortAs sortedAs() const;
-  // What the sorting looks at. Worked out once for all comparisons with a record: texts are dear.
+  // The value by which a record is sorted. It is worked out once for all comparisons: texts take long to make.
   struct Standing {
     double number = 0;
     QString text;
@@ -71,7 +73,7 @@ class GridModel : public QAbstractTableModel {
   std::vector<GridColumn> columns_;
   std::vector<void*> given_;
   std::vector<void*> shown_;
-  QHash<const void*, int> rows_;  // in one piece of memory: all of it is written anew when a row is added on top
+  QHash<const void*, int> rows_;  // a QHash, since it lies in one piece of memory: a new row on top changes every entry
   bool locked_ = false;
   bool keepsOrder_ = false;
   int sortColumn_ = -1;

@@ -1,11 +1,8 @@
-// What the user has selected, and where they see each row, over all changes of the records.
+// How GridView changes its rows: what is selected stays selected, and the rows stay in sight where they were.
 #include <QHeaderView>
 #include <QScrollBar>
 
-#include <unordered_set>
-
 #include "controls/grid/GridView.h"
-#include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
@@ -27,9 +24,8 @@ void GridView::chooseAgain(const std::vector<const void*>& records, const void* 
   selectionModel()->select(again, QItemSelectionModel::ClearAndSelect);
 }
 
-// The selected records, the current one and the place in the list, over a change of the rows.
+// Changes the rows, then selects the same records again and scrolls to where the list stood.
 void GridView::keepingPlace(const std::function<void()>& change) {
-  const bool isByUser = platform::isUserActing(), wasEmpty = isEmpty();
   const std::vector<int> chosenRows = selectedRows();
   std::vector<const void*> chosen;
   for (const int row : chosenRows) chosen.push_back(model_->record(row));
@@ -40,7 +36,7 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   const int left = horizontalScrollBar()->value();
   const int y = rowViewportPosition(currentIndex().row());
   const bool wasInSight = current && y >= 0 && y < viewport()->height();
-  if (isByUser || !wasEmpty) rowsSeen_ = rowsInSight();
+  moved_.beforeChange();
 
   refilling_ = true;
   change();
@@ -48,50 +44,26 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   if (!chosenRows.empty() && selectedRows().empty()) gap_ = chosenRows.front();
   updateGeometries();
   const int row = first ? model_->rowOf(first) : -1;
-  // After a new connection, when all have gone and come again, they stand under the hand as before.
-  if (isByUser) topBefore_ = 0;
-  // Who sorts the list, or turns to another tab, looks again. An Enter at "Re-connect" empties it, and is no look.
-  if (isByUser && !wasEmpty && !isEmpty()) aim_.record = nullptr;
-  if (isEmpty()) topBefore_ = std::max(topBefore_, top);
-  const int back = isEmpty() || verticalScrollBar()->maximum() < topBefore_ ? 0 : std::exchange(topBefore_, 0);
+  // After a new connection, all rows have gone and come again. The list then stands where it stood before that.
+  if (platform::isUserActing()) topBeforeEmptied_ = 0;
+  if (isEmpty()) topBeforeEmptied_ = std::max(topBeforeEmptied_, top);
+  const bool isBack = !isEmpty() && verticalScrollBar()->maximum() >= topBeforeEmptied_;
+  const int back = isBack ? std::exchange(topBeforeEmptied_, 0) : 0;
   verticalScrollBar()->setValue(row >= 0 ? row : std::max(top, back));
-  // Keys act on it. Where it stands as before, half hidden or not, the rows stay under the user's hand.
+  // Keys act on the selected row, so it stays in sight. While it has not moved, even a half hidden one is not scrolled
+  // to.
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
   if (wasInSight && isChosenByUser_ && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
-  const bool hasExpectedCome = model_->rowOf(expected_) >= 0;
-  if (hasExpectedCome) expected_ = nullptr;  // what moves later surprises again
-  if (!isByUser && !hasExpectedCome) noteMovedRows();
-  pointAgain();
+  moved_.afterChange();
+  highlightUnderMouse();
   refilling_ = false;
   emit selectionMoved();
 }
 
-std::vector<const void*> GridView::rowsInSight() const {
-  std::vector<const void*> rows;
-  const int last = rowAt(viewport()->height() - 1);
-  for (int row = std::max(0, rowAt(0)); row < (last < 0 ? model_->rowCount() : last + 1); ++row)
-    rows.push_back(model_->record(row));
-  return rows;
-}
-
-void GridView::noteMovedRows() {
-  const std::vector<const void*> rows = rowsInSight();
-  movedAt_.resize(std::max(movedAt_.size(), rows.size()), -kTimeToSee);
-  for (size_t place = 0; place < std::min(rows.size(), rowsSeen_.size()); ++place)
-    if (rows[place] != rowsSeen_[place]) movedAt_[place] = platform::steadyNow();
-}
-
-// Nobody can have seen yet which row it is now.
-bool GridView::hasJustMoved(int row) const {
-  const auto place = size_t(row - std::max(0, rowAt(0)));
-  return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < kTimeToSee;
-}
-
-// Rows that come into an empty list, as after a new connection, have no places to keep.
+// Rows that come into an empty list, as after a new connection, are not held: they come sorted.
 void GridView::holdWhileHandIsHere() {
   if (platform::isUserActing() || isEmpty() || !platform::Application::hand().isAt(*this)) return settle();
-  isHeld_ = true;
   model_->setKeepsOrder(true);
 }
 
@@ -100,51 +72,37 @@ void GridView::settleOnceHandHasLeft() {
 }
 
 void GridView::settle() {
-  const auto leaving = std::ranges::partition(lingering_, [this](const void* r) { return staysForUser(r); });
-  if (!std::exchange(isHeld_, false) && leaving.empty()) return;
-  const std::vector<void*> gone(leaving.begin(), leaving.end());
-  lingering_.erase(leaving.begin(), leaving.end());
+  const std::vector<void*> leaving = held_.release();
+  if (!model_->keepsOrder() && leaving.empty()) return;
   model_->setKeepsOrder(false);
-  const platform::Turn byItself(platform::Turn::Others);  // the user has only gone elsewhere
+  const platform::Turn byItself(platform::Turn::Others);  // even when the user's key or click elsewhere has led to it
   keepingPlace([&] {
-    model_->replace(gone, [](const void*) { return false; });
+    model_->replace(leaving, [](const void*) { return false; });
     model_->sort(model_->sortColumn(), model_->sortOrder());
   });
 }
 
-// What they have selected stays until they select something else, or go to another window.
-bool GridView::staysForUser(const void* record) const {
+// Until the user has used another window.
+bool GridView::isSelectedByUser(const void* record) const {
   return isChosenByUser_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
          platform::Application::hand().wasLastAt(*this);
 }
 
-void GridView::linger(void* record) {
-  if (platform::isUserActing() || letGo_.erase(record) || !model_->isLinked(record)) return;
-  if (isHeld_ || staysForUser(record)) lingering_.push_back(record);
-}
-
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {
-  // Where nobody knows which of the former records still exist, none can be told from the new ones.
-  isLinked ? holdWhileHandIsHere() : settle();
-  lingering_.clear();
   if (isLinked) {
-    const std::unordered_set<const void*> listed(records.begin(), records.end());
-    for (void* record : model_->records())
-      if (!listed.contains(record)) linger(record);
-    records.insert(records.end(), lingering_.begin(), lingering_.end());
+    holdWhileHandIsHere();
+    held_.addTo(records);
+  } else {  // the former records may not exist any more, so none of them can stay
+    settle();
+    held_.clear();
   }
   keepingPlace([&] { model_->setRecords(std::move(records), isLinked); });
 }
 
 void GridView::applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs) {
   holdWhileHandIsHere();
-  for (void* record : changed) {
-    std::erase(lingering_, record);
-    if (model_->rowOf(record) >= 0 && !belongs(record)) linger(record);
-  }
-  const auto keepsRow = [&](const void* record) {
-    return belongs(record) || std::ranges::find(lingering_, record) != lingering_.end();
-  };
+  held_.update(changed, belongs);
+  const auto keepsRow = [&](const void* record) { return belongs(record) || held_.contains(record); };
   const auto isInPlace = [&](const void* record) {
     return model_->isInPlace(record, model_->isLinked(record) && keepsRow(record));
   };

@@ -3,14 +3,14 @@
 
 #include "controls/grid/ColumnSpec.h"
 
-// A number: sorts as one, and is quiet while it is zero.
+// For numbers: sorts by their value, and paints a zero in a soft colour.
 struct NumberTrait {
   static constexpr SortAs sort = SortAs::Number;
   void operator()(const auto&, CellLook& cell) const { quietZero(cell); }
   static void quietZero(CellLook& cell);
 };
 
-// A number that may be negative. Red is readable on white and in bold only, so such a cell gets both.
+// For numbers that may be negative. Those are red, which can be read only in bold and on white: the cell gets both.
 struct CGridColumnTraitNum {
   QColor negative = look::kDown;  // of the text; not set: as the row
   QColor negativeGround = look::kPaper;
@@ -24,7 +24,7 @@ struct CGridColumnTraitNum {
   void paint(CellLook& cell) const;
 };
 
-// Gains and losses: always with their sign, on white in every row of the column.
+// For gains and losses, which are always shown with their sign. The whole column is white.
 struct SignedTrait {
   static constexpr SortAs sort = SortAs::Number;
   void operator()(const auto&, CellLook& cell) const { paint(cell); }

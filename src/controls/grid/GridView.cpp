@@ -11,14 +11,13 @@
 #include "controls/grid/ColumnWidths.h"
 #include "controls/grid/GridCsv.h"
 #include "model/ModelHost.h"
-#include "platform/Clock.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
 #include "resources/Text.h"
 
 namespace {
 
-constexpr int kMeasuredRows = 1000;  // measuring more would keep the user waiting
+constexpr int kMeasuredRows = 1000;  // measuring more would take too long
 
 }  // namespace
 
@@ -26,7 +25,9 @@ GridView::GridView(QWidget* parent)
     : QTableView(parent),
       model_(new GridModel(this)),
       painter_(new CellPainter(this, *model_)),
-      widths_(new ColumnWidths(*this)) {
+      widths_(new ColumnWidths(*this)),
+      moved_(*this, *model_),
+      held_(*model_, [this](const void* record) { return isSelectedByUser(record); }) {
   setModel(model_);
   setItemDelegate(painter_);
   setFrameShape(NoFrame);
@@ -61,10 +62,10 @@ GridView::GridView(QWidget* parent)
   connect(heads, &QHeaderView::sectionClicked, this, &GridView::headClicked);
   connect(heads, &QWidget::customContextMenuRequested, this, &GridView::showColumnMenu);
   const platform::Hand& hand = platform::Application::hand();
-  // Not in the middle of what the hand does.
+  // Queued: the signal comes in the middle of an event, such as a click in another window.
   connect(&hand, &platform::Hand::left, this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
   connect(&hand, &platform::Hand::clickLost, this,
-          [this](const QWidget* there) { isDoubtful_ |= there == viewport(); });
+          [this](const QWidget* there) { isChoiceDoubtful_ |= there == viewport(); });
   applyFonts();
 }
 
@@ -146,10 +147,10 @@ bool GridView::canSortBy(int column) const {
 
 void GridView::headClicked(int section) {
   const bool again = section == model_->sortColumn() && sortOrder() == Qt::AscendingOrder;
-  if (!canSortBy(section))  // the head has moved its arrow already
+  if (!canSortBy(section))  // Qt has moved the arrow to this head already
     return horizontalHeader()->setSortIndicator(model_->sortColumn(), sortOrder());
   sortBy(model_->columns()[section].id, again ? Qt::DescendingOrder : Qt::AscendingOrder);
-  scrollToTop();  // the first line in sight passes for the highest, or the lowest
+  scrollToTop();  // the first row in sight is taken for the highest or the lowest one
 }
 
 void GridView::retranslate() {
@@ -167,7 +168,7 @@ void GridView::setColumnShown(int id, bool shown) {
 }
 
 void GridView::showColumnMenu(const QPoint& pos) {
-  auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
+  auto* menu = new QMenu(this);  // without exec(): the list may be closed while the menu is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   const auto& columns = model_->columns();
   for (int visual = 0; visual < int(columns.size()); ++visual) {
@@ -241,7 +242,7 @@ void GridView::fitColumns() {
     if (!isColumnHidden(i)) setColumnWidth(i, std::max(widthOfHead(i), sizeHintForColumn(i)));
 }
 
-// The rows in sight and those that come next.
+// Looks at the rows in sight and those below them.
 void GridView::forEachCell(int column, const std::function<void(const CellLook&)>& look) const {
   const int from = std::max(0, verticalScrollBar()->value());
   const int first = std::max(0, std::min(from, model_->rowCount() - kMeasuredRows));
@@ -289,7 +290,7 @@ int GridView::currentColumn() const {
 
 void GridView::choose(int row) {
   chooseInPlace({row});
-  // Where it can be read, the rows stay under the hand.
+  // A row that can be read already is not scrolled to: the rows stay under the mouse.
   const int top = rowViewportPosition(row), bottom = top + rowHeight(row);
   if (!isReadable(std::min(bottom, viewport()->height()) - std::max(top, 0), rowHeight(row))) scrollTo(currentIndex());
 }
@@ -306,20 +307,11 @@ void GridView::chooseInPlace(const std::vector<int>& rows) {
   setAutoScroll(true);
 }
 
-// A whole list that is only asked for again stays whole, but after a second nobody may take it for the answer.
 QString GridView::whyIncomplete() {
-  constexpr std::chrono::seconds kPatience{1};
-  const QString reason = whyIncomplete_ ? whyIncomplete_() : QString();
-  const auto now = platform::steadyNow();
-  if (reason.isEmpty()) incompleteSince_ = {};
-  if (!reason.isEmpty() && incompleteSince_.count() == 0) {
-    incompleteSince_ = now;
-    showsGaps_.startOnce(kPatience, [this] { viewport()->update(); });
-  }
-  const bool hadGaps = hasGaps_;
-  hasGaps_ = !reason.isEmpty() && (hasGaps_ || isEmpty() || now - incompleteSince_ >= kPatience);
-  if (hadGaps && !hasGaps_) QMetaObject::invokeMethod(this, &GridView::completed, Qt::QueuedConnection);
-  return hasGaps_ ? reason : QString();
+  const bool wasIncomplete = missing_.isSaid();
+  const QString reason = missing_.reason(isEmpty(), [this] { viewport()->update(); });
+  if (wasIncomplete && !missing_.isSaid()) QMetaObject::invokeMethod(this, &GridView::completed, Qt::QueuedConnection);
+  return reason;
 }
 
 void GridView::chooseFirstIfNone() {

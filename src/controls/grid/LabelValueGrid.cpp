@@ -17,7 +17,7 @@ void inBold(CellLook& cell) { cell.weight = QFont::Bold; }
 
 LabelValueGrid::LabelValueGrid(Qt::AlignmentFlag values, QWidget* parent) : RecordGrid(parent), align_(values) {
   horizontalHeader()->hide();
-  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // this list shares out its width by itself
+  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // this list sets the widths itself, see below
   setHeaderSorting(false);
   setSelectionMode(NoSelection);
   makeColumns(1);
@@ -40,7 +40,7 @@ void LabelValueGrid::makeColumns(int valueColumns) {
   setColumns(columns);
 }
 
-// No figure would pass for none to show.
+// What stands in place of a value while the records are missing. A blank would look like a value that is empty.
 QString LabelValueGrid::unknown() const { return emptinessReason().isEmpty() ? QString() : textOf(Text::NotAvailable); }
 
 void LabelValueGrid::setRows(std::vector<LabelValueRow> rows) {
@@ -89,7 +89,7 @@ void LabelValueGrid::shareWidth() {
   const int figure = widestFigure();
   const int label = std::min(sizeHintForColumn(0) + kGap, std::max(kShortestLabel, room - figure * values));
   const int share = (room - label) / values;
-  // A figure with a ground of its own would colour the whole row in a wide window.
+  // Values at the right get no more than their width: one with a coloured ground would else colour half the row.
   const int wanted = align_ & Qt::AlignRight ? std::min(share, widestValue() + kGap) : share;
   const int value = std::max(fitsRows_ ? 0 : figure, wanted);
   setColumnWidth(0, std::max(label, room - value * values));
@@ -107,5 +107,5 @@ void LabelValueGrid::resizeEvent(QResizeEvent* event) {
   shareWidth();
 }
 
-// No row is selected here, so the arrows move the list itself.
+// Rows can't be selected here, so the arrow keys scroll the list.
 void LabelValueGrid::keyPressEvent(QKeyEvent* event) { QAbstractScrollArea::keyPressEvent(event); }

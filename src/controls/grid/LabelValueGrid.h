@@ -1,4 +1,4 @@
-// A list that is read across: each row is a label and its values, one for each record.
+// A list in which each row is a label with its values, one for each record.
 //
 //   grid.setRows({{Text::Price, {price}}, {Text::Qty, {quantity}}});
 //
@@ -14,7 +14,7 @@
 
 #include "controls/grid/RecordGrid.h"
 
-// Changes what the values of a row wear.
+// Changes how the values of a row look.
 using ValueLook = std::function<void(CellLook&)>;
 void negativeInRed(CellLook& cell);
 void inBold(CellLook& cell);
@@ -49,7 +49,7 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
     setRows(std::move(rows));
   }
 
-  // As a part of a form: exactly as high as its rows, without scroll bars.
+  // Makes the list exactly as high as its rows, without scroll bars: for a form.
   void fitToRows();
 
   QSize sizeHint() const override;

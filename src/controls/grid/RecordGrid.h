@@ -24,8 +24,8 @@ class RecordGrid : public GridView {
     GridView::setColumns(std::move(columns));
   }
 
-  // References to records that outlive the list, or its next refill. Records that are not linked (any more) are
-  // dropped, and never handed out.
+  // The records must exist until the list is filled again or destroyed. Records that are not linked (any more) are left
+  // out.
   void setRecords(const std::vector<Record*>& records) {
     std::vector<void*> untyped;
     untyped.reserve(records.size());
@@ -34,14 +34,14 @@ class RecordGrid : public GridView {
     GridView::setRecords(std::move(untyped), canUnlink ? &isLinked : nullptr);
     values_.clear();
   }
-  // For a list that is not sorted, so that its rows keep their places: new ones come first, as they are given here.
+  // These records in the order of their present rows, for a list that is not sorted. New records come first.
   std::vector<Record*> asTheyStand(std::vector<Record*> records) const {
     QHash<const void*, qsizetype> places;
     for (const void* record : rows().recordsInOrder()) places.insert(record, places.size());
     std::ranges::stable_sort(records, {}, [&](const Record* record) { return places.value(record, -1); });
     return records;
   }
-  // Records of the list's own.
+  // The list keeps these records itself.
   void setValues(std::vector<Plain> values) {
     std::vector<void*> records;
     for (Plain& value : values) records.push_back(&value);
@@ -49,14 +49,14 @@ class RecordGrid : public GridView {
     values_ = std::move(values);
   }
   void refresh(const Plain& record) { rows().touch(&record); }
-  // After changes that may have made some records appear, move or go: as cheap as it can be in a long list.
+  // After changes that may have made these records appear, move or go. Faster than setRecords in a long list.
   void applyChanges(const std::vector<Record*>& changed, const std::function<bool(const Plain&)>& belongs) {
     GridView::applyChanges({changed.begin(), changed.end()},
                            [&](const void* r) { return belongs(*static_cast<const Plain*>(r)); });
   }
 
   void expect(const Record* record) { GridView::expect(record); }
-  void letGo(const Plain& record) { GridView::letGo(&record); }
+  void doNotHold(const Plain& record) { GridView::doNotHold(&record); }
 
   Record* record(int row) const { return static_cast<Record*>(rows().record(row)); }
   int rowOf(const Plain& record) const { return rows().rowOf(&record); }
@@ -67,7 +67,7 @@ class RecordGrid : public GridView {
       if (Record* r = record(row)) selected.push_back(r);
     return selected;
   }
-  // Null unless exactly one is.
+  // Null unless exactly one record is selected.
   Record* selectedRecord() const {
     const auto selected = selectedRecords();
     return selected.size() == 1 ? selected.front() : nullptr;

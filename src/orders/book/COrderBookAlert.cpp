@@ -113,7 +113,7 @@ void COrderBookAlert::RefreshList() {
 
 void COrderBookAlert::OnNoted() {
   if (COrders* order = list_->selectedRecord()) {
-    list_->letGo(*order);
+    list_->doNotHold(*order);
     noteOrder(*order);
   }
   list_->chooseFirstIfNone();
@@ -121,7 +121,7 @@ void COrderBookAlert::OnNoted() {
 
 // The main window hears the answer: with its last order, this one closes.
 void COrderBookAlert::OnHidden() {
-  for (const COrders* order : list_->selectedRecords()) list_->letGo(*order);
+  for (const COrders* order : list_->selectedRecords()) list_->doNotHold(*order);
   if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
   list_->chooseFirstIfNone();
 }

@@ -169,7 +169,7 @@ void OrderBookView::HideOrders() {
     tellOfParts();
   // Whoever clears away what is done wants to go on seeing those that still work.
   if (std::ranges::any_of(orders, &COrders::CanHide)) keepPossible(orders, &COrders::CanHide);
-  for (const COrders* order : orders) grid_->letGo(*order);
+  for (const COrders* order : orders) grid_->doNotHold(*order);
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
 }
 

@@ -131,7 +131,7 @@ void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {
 // The row stays until the server has pushed the acknowledgement.
 void CTriggerPriceView::OnGridClick(int row, int column) {
   const PriceAlert* alert = column == Acknowledge ? list_->record(row) : nullptr;
-  if (alert && changes_.send(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) list_->letGo(*alert);
+  if (alert && changes_.send(BuildAccountTriggerPriceAcknowledgeRequest(*alert))) list_->doNotHold(*alert);
 }
 
 void CTriggerPriceView::OnOpenEntry() {

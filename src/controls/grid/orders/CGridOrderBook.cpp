@@ -42,7 +42,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease)},
       {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide)},
   };
-  auto* menu = new QMenu(this);  // no loop of its own: the list may be closed under it
+  auto* menu = new QMenu(this);  // without exec(): the list may be closed while the menu is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   for (const auto& entry : entries) {
     const QString action = QLatin1String(entry.action);
@@ -51,7 +51,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     item->setEnabled(entry.enabled);
     connect(item, &QAction::triggered, this, [this, action] { book_.runAction(action); });
   }
-  // The entries act on the selection: when a push takes that away, they must not hit the order that comes in its place.
+  // The entries act on the selected orders. When these change by themselves, the menu closes: it was opened for others.
   connect(this, &GridView::selectionMoved, menu, [this, menu, meant = selectedRecords()] {
     if (!std::ranges::is_permutation(meant, selectedRecords())) menu->close();
   });

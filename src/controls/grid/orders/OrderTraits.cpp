@@ -72,7 +72,7 @@ void CGridColumnAIOrderSideTrait::operator()(const AIOrderRecord& order, CellLoo
   sideCell(cell, order.ActionSide == u"B", keepsColours);
 }
 
-// Red needs white under it, so the whole column has it.
+// The whole column is white, since red can't be read on another ground.
 void CGridColumnOrderOrderNoTrail::operator()(const COrders& order, CellLook& cell) const {
   cell.ground = look::kPaper;
   cell.keepsColours = true;

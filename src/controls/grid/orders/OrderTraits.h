@@ -6,7 +6,7 @@
 class AIOrderRecord;
 class COrders;
 
-// Text or numbers, in colours of their own if wanted.
+// For texts or numbers. The column can have its own colours.
 struct CGridColumnTraitOrders {
   SortAs sort = SortAs::Text;  // or Number
   QColor text, background;
@@ -25,7 +25,8 @@ struct CGridColumnTraitOrderStatus {
   void operator()(const COrders& order, CellLook& cell) const;
 };
 
-// Sells come first. A selected row shows the side's colour, or stays as it is when asked.
+// For the side of an order. Sells sort before buys. With `keepsColours`, the cell looks the same when its row is
+// selected; else it has the colour of its side then.
 struct CGridColumnTraitOrderSide {
   bool keepsColours = false;
   double key(const COrders& order) const;
@@ -37,7 +38,7 @@ struct CGridColumnAIOrderSideTrait {
   void operator()(const AIOrderRecord& order, CellLook& cell) const;
 };
 
-// Stands out from a selected row.
+// Keeps its colours when its row is selected.
 struct CGridColumnOrderSymbolTrail {
   void operator()(const auto&, CellLook& cell) const { cell.keepsColours = true; }
 };
@@ -45,7 +46,7 @@ struct CGridColumnOrderOrderNoTrail {
   void operator()(const COrders& order, CellLook& cell) const;
 };
 
-// Buttons. One that cannot act on its order now is without life.
+// Buttons for an order. A button that can't be used for this order now is painted without its face.
 struct CGridColumnOrderUpDownBtnTrail {
   bool up;
   static constexpr SortAs sort = SortAs::Nothing;

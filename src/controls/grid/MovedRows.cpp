@@ -1,0 +1,57 @@
+#include "controls/grid/MovedRows.h"
+
+#include <QApplication>
+#include <QTableView>
+
+#include "controls/grid/GridModel.h"
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
+
+std::vector<const void*> MovedRows::rowsInSight() const {
+  std::vector<const void*> rows;
+  const int last = list_.rowAt(list_.viewport()->height() - 1);
+  for (int row = std::max(0, list_.rowAt(0)); row < (last < 0 ? model_.rowCount() : last + 1); ++row)
+    rows.push_back(model_.record(row));
+  return rows;
+}
+
+// After a new connection, all rows go and come again by themselves. They are compared with those that went.
+void MovedRows::beforeChange() {
+  if (platform::isUserActing() || model_.rowCount() > 0) before_ = rowsInSight();
+}
+
+void MovedRows::afterChange() {
+  const std::vector<const void*> now = rowsInSight();
+  const bool isExpected = model_.rowOf(expected_) >= 0;
+  if (isExpected) expected_ = nullptr;
+  if (platform::isUserActing()) {
+    // The user has sorted the list or chosen another tab, and looks at it again. "Re-connect" also empties lists, and
+    // is pressed elsewhere.
+    if (!before_.empty() && !now.empty()) forgetMouse();
+    return;
+  }
+  if (isExpected) return;
+  movedAt_.resize(std::max(movedAt_.size(), now.size()), -kTimeToReach);
+  for (size_t place = 0; place < std::min(now.size(), before_.size()); ++place)
+    if (now[place] != before_[place]) movedAt_[place] = platform::steadyNow();
+}
+
+bool MovedRows::hasJustMoved(int row) const {
+  const auto place = size_t(row - std::max(0, list_.rowAt(0)));
+  return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < kTimeToReach;
+}
+
+// A hand that grips a resting mouse moves it a little: less than a drag, and within the row.
+void MovedRows::followMouse(const QPoint& mouse) {
+  const auto rowAt = [this](const QPoint& place) { return list_.rowAt(list_.viewport()->mapFromGlobal(place).y()); };
+  const bool rests =
+      rowAt(mouse) == rowAt(restsAt_) && (mouse - restsAt_).manhattanLength() < QApplication::startDragDistance();
+  if (underMouse_ && rests) return;
+  restsAt_ = mouse;
+  underMouse_ = model_.record(rowAt(mouse));
+}
+
+bool MovedRows::wasUnderMouse(const QPoint& mouse, const void* record) {
+  followMouse(mouse);
+  return std::exchange(underMouse_, record) == record;
+}

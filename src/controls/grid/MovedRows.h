@@ -1,0 +1,46 @@
+// Knows which rows of a list have moved by themselves while the user reached for them, so that a click or a key may
+// have got another row than the one they meant. There are two ways to find out:
+// - another row has come to the place of the click less than kTimeToReach before it;
+// - another row has come under the mouse since that came to rest, however long ago.
+#pragma once
+
+#include <QPoint>
+
+#include <chrono>
+#include <vector>
+
+class GridModel;
+class QTableView;
+
+class MovedRows {
+ public:
+  // Longer than platform::kTimeToSee: the hand may have set out from another window.
+  static constexpr std::chrono::milliseconds kTimeToReach{1500};
+
+  MovedRows(const QTableView& list, const GridModel& model) : list_(list), model_(model) {}
+
+  // Around each change of the rows. What the user changes themselves, as by sorting, doesn't count.
+  void beforeChange();
+  void afterChange();
+  // Nor does the change that brings this record: the user has just made it.
+  void expect(const void* record) { expected_ = record; }
+
+  bool hasJustMoved(int row) const;
+
+  // `mouse` is its place on the screen.
+  void followMouse(const QPoint& mouse);
+  void forgetMouse() { underMouse_ = nullptr; }
+  // The click at this place has got that record. False when another one was there as the mouse came to rest.
+  bool wasUnderMouse(const QPoint& mouse, const void* record);
+
+ private:
+  std::vector<const void*> rowsInSight() const;
+
+  const QTableView& list_;
+  const GridModel& model_;
+  std::vector<const void*> before_;  // the rows in sight before the last change, or before all of them went
+  const void* expected_ = nullptr;
+  std::vector<std::chrono::milliseconds> movedAt_;  // for each place in sight: when another row came there
+  QPoint restsAt_;                                  // the mouse, on the screen
+  const void* underMouse_ = nullptr;                // the row there, when it came to rest
+};
