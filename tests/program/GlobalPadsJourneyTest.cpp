@@ -134,7 +134,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadAccountExchangeAndSideOnTheWireAreThoseC
   asUser(u"DEMO"_s, u"888888"_s, [&] {
     int orders = 0;
     for (const WindowRow& row : WindowCatalogue::rows()) {
-      if (row.kind > WindowKind::OrderInputOCOGlobal) continue;
+      if (!row.isOrderPad()) continue;
       for (const OrderSide side : {BuySide, SellSide}) {
         COrderTicketView* view = openPad(row.kind);
         if (!view) continue;
@@ -170,7 +170,7 @@ TEST_F(GlobalPadsJourney, WhateverThePadZerosTypedAfterAPointAddNothingToTheQuan
   asUser(u"DEMO"_s, u"888888"_s, [&] {
     int pads = 0;
     for (const WindowRow& row : WindowCatalogue::rows()) {
-      COrderTicketView* view = row.kind > WindowKind::OrderInputOCOGlobal ? nullptr : openPad(row.kind);
+      COrderTicketView* view = row.isOrderPad() ? openPad(row.kind) : nullptr;
       if (!view) continue;
       const PadControls pad(*view);
       fillIn(pad, view->side().value_or(BuySide));

@@ -140,7 +140,7 @@ bool PadCounter::place(const CounterOrder& order) {
     who.confirms = false;
     return submit(order, who);
   }
-  if (!who.confirms && !isMeantAsSeen(window_, mainFields_)) return false;
+  if (!who.confirms && !areFieldsInSight(window_, mainFields_)) return false;
   who.confirms |= std::exchange(isInDoubt_, false) || !order.isSure;
   return submit(order, who);
 }

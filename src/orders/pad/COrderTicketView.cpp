@@ -118,7 +118,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
 
 void COrderTicketView::SubmitOrder(OrderSide side) {
   if (sender_.isBusy()) return;
-  const bool isSeen = currentOptions().confirmPlace || isMeantAsSeen(*this, mainFields());
+  const bool isSeen = currentOptions().confirmPlace || areFieldsInSight(*this, mainFields());
   if (isSeen) sender_.place(orderToPlace(side));
 }
 

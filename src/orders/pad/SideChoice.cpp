@@ -48,7 +48,7 @@ void SideChoice::sayHowToTurn() const {
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  if (!options().confirmPlace && !isMeantAsSeen(pad_, pad_.mainFields())) return;
+  if (!options().confirmPlace && !areFieldsInSight(pad_, pad_.mainFields())) return;
   const Click click{&button, platform::pressedAt(), pad_.orderToPlace(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }

@@ -13,15 +13,14 @@
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ProgramDialog.h"
-#include "shell/windows/WindowKind.h"
 
 namespace {
 
 QRect placeIn(const CChildFrame& frame, const QWidget& part) { return {part.mapTo(&frame, QPoint()), part.size()}; }
 
-// By a strip of its edge nobody knows an order.
+// True when enough of the row is in sight to know its order.
 bool isReadable(const QRect& row, const QRegion& seen) {
-  constexpr int kEnough = 120;  // the list may reach over the edge of the desktop for good
+  constexpr int kEnough = 120;  // pixels of a wide row: the list may reach over the edge of the desktop
   return std::ranges::any_of(seen & row, [&](const QRect& part) {
     return part.width() >= std::min(row.width() / 2, kEnough) && GridView::isReadable(part.height(), row.height());
   });
@@ -42,15 +41,15 @@ void bringForward(CChildFrame& frame) {
   ProgramDialog::keepClearOf(frame);
 }
 
-// Also where the window reaches over the edge of the desktop.
+// For a window that reaches over the edge of the desktop.
 void scrollDesktopTo(const CChildFrame& frame, const QRect& part) {
   const QPoint corner = frame.pos() + frame.area().sight().topLeft();
   if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(part.translated(corner));
 }
 
-// The window, and these fields of it whole.
-bool areInSight(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen) {
-  constexpr QMargins kBorder(2, 2, 2, 2);  // says nothing
+// True when some of the window and all of these fields are in sight.
+bool isSeen(const CProcessorView& view, const QList<const QWidget*>& fields, const QRegion& seen) {
+  constexpr QMargins kBorder(2, 2, 2, 2);  // of a field: it may be covered
   const CChildFrame& frame = *view.GetParentFrame();
   return seen.intersects(placeIn(frame, view)) && std::ranges::all_of(fields, [&](const QWidget* field) {
            return QRegion(placeIn(frame, *field) - kBorder).subtracted(seen).isEmpty();
@@ -67,8 +66,8 @@ void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fie
 
 }  // namespace
 
-bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields) {
-  if (areInSight(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;
+bool areFieldsInSight(const CProcessorView& view, const QList<const QWidget*>& fields) {
+  if (isSeen(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;
   bringIntoSight(view, fields);
   CAlertDlg::Show(Text::PadWasCovered);
   return false;
@@ -81,30 +80,28 @@ bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegio
   bringForward(frame);
   list.scrollTo(list.model()->index(selected[0], 0));
   scrollDesktopTo(frame, placeOfRow(frame, list, selected[0]));
-  // Only a dialog that finds no other place.
+  // Still covered: by a dialog for which there is no room elsewhere.
   if (!isAnyReadable(frame, list, selected, platform::partInSight(frame))) CAlertDlg::Show(Text::PadWasCovered);
   return false;
 }
 
 CChildFrame* orderPadInSight(Zone zone) {
-  constexpr WindowKind kLastPad = WindowKind::OrderInputOCOGlobal;  // pads are the first kinds of windows
   const auto isFirstFieldInSight = [](const CChildFrame& frame) {
     const CProcessorView& pad = *frame.GetActiveView();
     QList<const QWidget*> fields{pad.focusWidget()};
     fields.removeAll(nullptr);
-    return areInSight(pad, fields, platform::partOnDesktop(frame));
+    return isSeen(pad, fields, platform::partOnDesktop(frame));
   };
   std::vector<CChildFrame*> pads;
   for (platform::MdiFrame* child : theApp().mainFrame().desktop().frames()) {
     auto* frame = qobject_cast<CChildFrame*>(child);
-    const bool isPad = frame && frame->row().kind <= kLastPad && frame->row().isInZone(zone);
+    const bool isPad = frame && frame->row().isOrderPad() && frame->row().isInZone(zone);
     if (isPad && isFirstFieldInSight(*frame)) pads.push_back(frame);
   }
-  // Those of options and of paired orders want more than a code. One that reaches over the edge of the desktop has to
-  // be scrolled to, which takes the others out of sight.
+  // Special pads want more than a code to begin with. To a pad that reaches over the edge of the desktop, the desktop
+  // would scroll, and other windows would go out of sight.
   const auto best = std::ranges::max_element(pads, {}, [](const CChildFrame* frame) {
-    return std::pair(frame->row().keeper == WindowRow::OrderPads,
-                     frame->area().sightBesideBars().contains(frame->place()));
+    return std::pair(!frame->row().isSpecialPad, frame->area().sightBesideBars().contains(frame->place()));
   });
   return best == pads.end() ? nullptr : *best;
 }

@@ -1,5 +1,5 @@
-// Makes sure that the user can see an order before it is sent or changed without a question: nobody means one that is
-// covered. `seen` is a part of the window's frame, as platform::partInSight or partSeenAtPress tells it.
+// Makes sure that the user can see an order before it is sent or changed without a question. When other windows cover
+// it, nothing is sent: the window comes to the front instead.
 #pragma once
 
 #include <QRegion>
@@ -10,11 +10,15 @@ class CChildFrame;
 class CProcessorView;
 class GridView;
 
-// For a click or key that sends what these fields say. False: they were covered, and the user has been told.
-bool isMeantAsSeen(const CProcessorView& view, const QList<const QWidget*>& fields);
-// The selected rows of a list in the window. False: now they are, or the user knows what to move.
+// For a click or key that sends what stands in these fields. False when they were covered at that press: now they are
+// in sight, and an alert says why nothing was sent.
+bool areFieldsInSight(const CProcessorView& view, const QList<const QWidget*>& fields);
+// For a key that acts on the selected rows of a list in the window. `seen` is the part of the window's frame that is
+// not covered (platform::partInSight) or was not at the press (partSeenAtPress). False when no selected row can be read
+// there: the list now shows one, or an alert says that a dialog still covers it.
 bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
 
-// Where an order can begin at once: of the zone's order pads, the one that was used last and shows what is typed there,
-// if possible one that lies wholly on the desktop. Null when there is none: one that the user has covered stays below.
+// The order pad of the zone that gets the keyboard when the program gives it to one: the last used of those whose
+// focused field is in sight. Pads for usual orders come before special ones, and among them pads that lie wholly on the
+// desktop. Null when all are covered: a pad that the user has covered is not brought to the front.
 CChildFrame* orderPadInSight(Zone zone);

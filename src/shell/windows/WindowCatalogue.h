@@ -45,8 +45,9 @@ struct WindowRow {
   WindowKind kind;
   std::optional<Zone> zone;  // without one, it stays on screen in both
   Keeper keeper = Single;
-  PadTraits pad;  // of order pads
-  int side = 0;   // for its document
+  PadTraits pad;              // of order pads
+  bool isSpecialPad = false;  // an order pad for options, paired orders or fractions of a share: the catalogue keeps it
+  int side = 0;               // for its document
 
   int title = 0;                    // the text of its menu entry, if it has one
   const char* hotkey = "";          // the action that a user can bind a key to
@@ -58,6 +59,7 @@ struct WindowRow {
   const char* columnKey = "";    // after "HV_COL_"
   bool isReopened = true;        // with a saved layout; else it is saved there, but opened only by the user
 
+  bool isOrderPad() const { return keeper == OrderPads || isSpecialPad; }
   bool isInEveryZone() const { return !zone; }
   bool isInZone(Zone which) const { return zone == which; }
 };
