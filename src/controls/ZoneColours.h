@@ -6,7 +6,7 @@
 
 inline const look::ZoneColours& coloursOf(Zone zone) { return zone.isGlobal() ? look::kZoneB : look::kZoneA; }
 
-// Those of the window on the desktop that this is a part of; in a dialog, of the zone on screen.
+// The colours of the window on the desktop in which this part lies. In a dialog, those of the zone that is on screen.
 inline look::ZoneColours coloursAround(const QWidget& part) {
   const platform::MdiFrame* frame = platform::MdiFrame::around(&part);
   return frame ? frame->colours() : coloursOf(ModelHost::current().GetZone());

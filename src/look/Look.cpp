@@ -12,11 +12,12 @@ QFont font(int pixels, int weight, Language language) {
   const bool simplified = language == Language::SimplifiedChinese;
   const QString latin = QStringLiteral("Roboto");
   QFont f;
-  // Who asks for neither Chinese gets the application's characters, and so follows each change of its language.
+  // A font for English keeps the families of the application's font, and with them the characters of its language.
   if (language != Language::English || f.families().value(0) != latin) {
     f.setFamilies({latin, simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
                    simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});
-    // Qt remembers the characters of a font by its first family, its size and this, and would mix the two Chinese.
+    // Qt caches characters by the first family, the size and this strategy. With the same one for both, it would mix
+    // traditional and simplified characters.
     f.setStyleStrategy(simplified ? QFont::PreferMatch : QFont::PreferDefault);
   }
   f.setPixelSize(pixels);
@@ -33,7 +34,8 @@ void setFace(QWidget& w, const QColor& face, const QColor& text) {
   w.setPalette(p);
 }
 
-// Pure red is hard to read in thin strokes. The weight that it replaces comes back with the next colour.
+// Red text is set in bold, since pure red is hard to read in thin strokes. The next other colour brings the former
+// weight back.
 void setTextColour(QWidget& w, const QColor& colour) {
   QPalette p = w.palette();
   for (auto group : {QPalette::Active, QPalette::Inactive})
@@ -53,7 +55,7 @@ void setTextColour(QWidget& w, const QColor& colour) {
 void setInvalid(QWidget& w, bool invalid) {
   if (isInvalid(&w) == invalid) return;
   w.setProperty(kInvalid, invalid);
-  QResizeEvent makeRoom(w.size(), w.size());  // lists place the edit inside them only then
+  QResizeEvent makeRoom(w.size(), w.size());  // a combo box places its edit anew only when it is resized
   QCoreApplication::sendEvent(&w, &makeRoom);
   w.update();
 }

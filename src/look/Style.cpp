@@ -1,4 +1,4 @@
-// How the style paints.
+// The painting of the style.
 #include <QPainter>
 #include <QStyleOption>
 
@@ -9,7 +9,7 @@ namespace {
 
 constexpr double kRadius = 2;
 
-// One logical pixel of frame, drawn inside the rectangle, sharp at every whole scale.
+// Fills the rectangle and draws a frame inside it, which is sharp at every whole scale of the screen.
 void box(QPainter& p, const QRectF& r, const QColor& fill, const QColor& frame, double width = 1) {
   p.save();
   p.setRenderHint(QPainter::Antialiasing);
@@ -39,7 +39,7 @@ struct Frame {
   double width;
 };
 
-// Fields and lists to choose from share one frame: usable, focused, refused, read-only, disabled.
+// The frame of fields and combo boxes by their state: usable, focused, refused, read-only or disabled.
 Frame fieldFrame(const QStyleOption& o, const QWidget* w, bool readOnly) {
   const bool on = o.state & QStyle::State_Enabled, focus = o.state & QStyle::State_HasFocus;
   if (!on || readOnly) return {o.palette.color(QPalette::Window), focus ? kFocus : kHair, focus ? 2. : 1.};
@@ -47,7 +47,7 @@ Frame fieldFrame(const QStyleOption& o, const QWidget* w, bool readOnly) {
   return {fill, focus ? kFocus : isInvalid(w) ? kError : kLine, focus ? 2. : 1.};
 }
 
-// A refused value keeps its mark while the focus frame comes and goes.
+// The mark of a field whose value was refused. It lies inside the frame, so that a focused field shows it, too.
 void invalidMark(QPainter& p, const QRect& r) {
   p.fillRect(QRect(r.left() + 2, r.top() + 2, 4, r.height() - 4), kError);
 }
@@ -91,9 +91,9 @@ void Style::polish(QWidget* w) {
   QProxyStyle::polish(w);
   if (w->inherits("QAbstractButton") || w->inherits("QComboBox") || w->inherits("QScrollBar"))
     w->setAttribute(Qt::WA_Hover);
-  // Whoever rolls past a list or number goes on typing where they were.
+  // The wheel takes the keyboard nowhere: the user goes on typing in the same field.
   if (w->focusPolicy() == Qt::WheelFocus) w->setFocusPolicy(Qt::StrongFocus);
-  if (w->inherits("QMenu")) {  // a pale bar, so that icons stay readable on it
+  if (w->inherits("QMenu")) {  // a pale bar on the entry under the mouse, so that its icon can be seen
     QPalette p = w->palette();
     p.setColor(QPalette::Highlight, kHair);
     p.setColor(QPalette::HighlightedText, kInk);
@@ -106,7 +106,7 @@ void Style::drawPrimitive(PrimitiveElement e, const QStyleOption* o, QPainter* p
   switch (e) {
     case PE_PanelLineEdit: {
       const auto* f = qstyleoption_cast<const QStyleOptionFrame*>(o);
-      if (f && f->lineWidth <= 0) return;  // the edit inside a list or date field, which paints the ground
+      if (f && f->lineWidth <= 0) return;  // the edit inside a combo box or date field, which paints the ground itself
       const Frame frame = fieldFrame(*o, w, o->state & State_ReadOnly);
       box(*p, o->rect, frame.fill, frame.line, frame.width);
       if (isInvalid(w)) invalidMark(*p, o->rect);
@@ -177,14 +177,14 @@ void Style::drawPrimitive(PrimitiveElement e, const QStyleOption* o, QPainter* p
 void Style::drawControl(ControlElement e, const QStyleOption* o, QPainter* p, const QWidget* w) const {
   const QRect r = o->rect;
   switch (e) {
-    case CE_Header: {  // the sort arrow stands on the free side, so that heads stay in line with their figures
+    case CE_Header: {  // the sort arrow stands on the side where the text doesn't begin, so that it moves no text
       const auto* h = qstyleoption_cast<const QStyleOptionHeader*>(o);
       drawControl(CE_HeaderEmptyArea, o, p, w);
       p->fillRect(QRect(r.right(), r.top() + 4, 1, r.height() - 8), kHair.darker(115));
       const bool sorted = h->sortIndicator != QStyleOptionHeader::None, right = h->textAlignment & Qt::AlignRight;
       const QRect text = r.adjusted(sorted && right ? 14 : 5, 0, sorted && !right ? -14 : -5, -1);
       const QString shown = p->fontMetrics().elidedText(h->text, Qt::ElideRight, text.width());
-      const bool saysNothing = shown != h->text && shown.size() < 3;  // above a column of small buttons
+      const bool saysNothing = shown != h->text && shown.size() < 3;  // above a narrow column of buttons
       if (!saysNothing)
         drawItemText(p, text, int(h->textAlignment) | Qt::TextSingleLine, h->palette, true, shown,
                      QPalette::ButtonText);
@@ -193,7 +193,7 @@ void Style::drawControl(ControlElement e, const QStyleOption* o, QPainter* p, co
                  h->sortIndicator == QStyleOptionHeader::SortDown, kInk);
       return;
     }
-    case CE_HeaderEmptyArea: {  // the line under the heads tells whether the list has the focus
+    case CE_HeaderEmptyArea: {  // the line under the heads is coloured while the list has the focus
       const bool across = o->state & State_Horizontal;
       const bool focus = across && w && w->parentWidget() && w->parentWidget()->hasFocus();
       p->fillRect(r, kHeader);

@@ -1,4 +1,4 @@
-// How the style measures.
+// The sizes and distances of the style.
 #include <QStyleOption>
 #include <QTextFormat>
 
@@ -64,7 +64,7 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
       return 0;
     case SH_ComboBox_AllowWheelScrolling:
     case SH_TabBar_AllowWheelScrolling:
-      return 0;  // nobody changes an order, or leaves its form, by rolling past a list or tab
+      return 0;  // the wheel must not change an order, or leave its form, when the mouse passes over a list or tab
     case SH_LineEdit_PasswordCharacter:
       return 0x25CF;
     case SH_TextControl_FocusIndicatorTextCharFormat:  // around a link in a sentence
@@ -80,7 +80,7 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
 }
 
 QIcon Style::standardIcon(StandardPixmap which, const QStyleOption* o, const QWidget* w) const {
-  // Every menu bar asks for it, and for Qt's own picture all image plug-ins would be loaded before the first window.
+  // Every menu bar asks for this icon. For Qt's own, all image plug-ins would be loaded before the first window opens.
   if (which == SP_ToolBarHorizontalExtensionButton) return icon(Icon::More);
   return QProxyStyle::standardIcon(which, o, w);
 }

@@ -1,4 +1,4 @@
-// What the style reads off a widget, for painting and for measuring alike. The widget may be null.
+// Properties of a widget that the style needs for painting and for measuring. The widget may be null.
 #pragma once
 
 #include <QVariant>
@@ -11,7 +11,7 @@ namespace look {
 inline constexpr char kInvalid[] = "invalid";
 inline bool isInvalid(const QWidget* w) { return w && w->property(kInvalid).toBool(); }
 
-// Marks grow with the text beside them.
+// The size of the text beside a check mark or an arrow, which is as large as the text.
 inline int textSize(const QWidget* w) {
   const int pixels = w ? w->font().pixelSize() : 0;
   return pixels > 0 ? std::min(pixels, 24) : kSizes[0].text;

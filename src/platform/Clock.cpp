@@ -24,11 +24,11 @@ using std::chrono::milliseconds;
 const QEvent::Type kClockMoved = QEvent::Type(QEvent::registerEventType());
 
 std::atomic<bool> clockIsSet{false};
-std::atomic<qint64> setSteady{0};     // what a set clock shows
+std::atomic<qint64> setSteady{0};     // the steady time, while the clock is set
 std::atomic<qint64> setWallAhead{0};  // wall time less steady time, while the clock is set
-std::atomic<qint64> skipped{0};       // what earlier tests moved on: the steady clock never goes back
+std::atomic<qint64> skipped{0};       // by how much earlier tests moved the clock on: it never goes back
 
-// With the hours in which the computer slept: on Linux, std::chrono::steady_clock stands still meanwhile.
+// Counts the hours in which the computer sleeps. On Linux, std::chrono::steady_clock does not.
 qint64 systemSteadyNow() {
 #ifdef Q_OS_LINUX
   timespec now{};
@@ -48,7 +48,7 @@ QDateTime wallNow() {
 QDateTime hongKongNow() { return wallNow().toOffsetFromUtc(int(std::chrono::seconds(kHongKongAhead).count())); }
 
 // All timers of one thread. The system's timers belong to this object, so a callback may end its own Timer. Callbacks
-// wait their turn among the messages: of many that fall due at once, the user would feel the sum.
+// are called as messages, one by one: many that fall due at once would else hold up the user's input together.
 class TimerHub : public QObject, public MessageTarget {
  public:
   using State = std::shared_ptr<Timer::State>;
@@ -57,7 +57,7 @@ class TimerHub : public QObject, public MessageTarget {
     thread_local TimerHub hub;
     return hub;
   }
-  // Timers of other threads notice that a test has moved the clock.
+  // A test has moved the clock: fires what is due on other threads.
   static void tellOthers();
 
   void add(const State& timer);
@@ -91,8 +91,8 @@ struct Timer::State {
   milliseconds period{};
   milliseconds due{};
   bool once = false;
-  bool posted = false;   // due: its callback waits for its turn
-  bool running = false;  // its callback is on the stack: it stands still until that returns
+  bool posted = false;   // due, but its callback has not been called yet
+  bool running = false;  // its callback has not returned yet: ticks are dropped until then
   std::function<void()> tick;
 };
 

@@ -10,7 +10,7 @@
 namespace platform {
 
 // Never goes back, and goes on while the computer sleeps: for everything that measures how long something took or is
-// still to take. Timers, and the times of keys and clicks, know nothing of that sleep.
+// still to take. Timers, and the times of keys and clicks, leave that sleep out.
 std::chrono::milliseconds steadyNow();
 // What this computer's clock says.
 QDateTime wallNow();

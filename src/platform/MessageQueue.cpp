@@ -9,7 +9,7 @@
 namespace platform {
 namespace {
 
-// Handlers may run this long before input, timers and painting get their turn. The last of them may take longer itself.
+// After handlers have run for this long, input, timers and painting come first. No handler is interrupted.
 constexpr std::chrono::milliseconds kTurn{1};
 
 const QEvent::Type kLetter = QEvent::Type(QEvent::registerEventType());
@@ -21,7 +21,8 @@ struct Entry {
   quint32 generation = 1;
 };
 
-// Which target stands behind an id, for all threads. No payload is ever freed under the lock: its destructor may post.
+// The targets of all threads by their ids. No payload is freed while the lock is held: its destructor may post a
+// message.
 struct TargetTable {
   std::mutex lock;
   std::vector<Entry> entries;
@@ -38,7 +39,7 @@ struct TargetTable {
   }
 };
 
-// Never destroyed: targets with static storage end after everything else.
+// Never destroyed: static targets are destroyed last, and still need it.
 TargetTable& table() {
   static auto* table = new TargetTable;
   return *table;
@@ -78,8 +79,8 @@ bool MessageQueue::event(QEvent* event) {
   return true;
 }
 
-// The event loop serves posted events first. So input that came while handlers ran is served at the end of the next
-// pass, and only the one after that can be a new turn.
+// Lets one pass of the event loop go by between two turns of the handlers. A pass serves posted events before input, so
+// without that, input that came during a turn would wait for the next turn as well.
 void MessageQueue::takeTurn() {
   turnAsked_ = false;
   servesOthers_ = !servesOthers_;
@@ -100,7 +101,7 @@ void MessageQueue::deliverWaiting() {
     if (spent_ >= kTurn) return askForAnotherTurn();
     Letter letter = std::move(waiting_.front());
     waiting_.pop_front();
-    // The handler may run a dialog, whose loop must go on with the rest.
+    // The handler may run a dialog: the dialog's event loop then delivers the other messages.
     if (!waiting_.empty()) askForAnotherTurn();
     const auto start = std::chrono::steady_clock::now();
     deliver(letter.to, letter.message);
@@ -108,7 +109,7 @@ void MessageQueue::deliverWaiting() {
   }
 }
 
-// An event that is posted while others are delivered waits for the next pass of the event loop.
+// Posts an event: the event loop delivers it in its next pass.
 void MessageQueue::askForAnotherTurn() {
   if (!std::exchange(turnAsked_, true)) QCoreApplication::postEvent(this, new QEvent(kNextTurn));
 }
@@ -151,7 +152,7 @@ void MessageTarget::retire() {
 
 bool post(TargetId target, Message message) {
   auto event = std::make_unique<MessageQueue::LetterEvent>(target, std::move(message));
-  // The lock keeps the queue alive until the event is in.
+  // The lock keeps the queue from being destroyed before the event is posted to it.
   std::lock_guard guard(table().lock);
   Entry* slot = table().find(target);
   if (slot) QCoreApplication::postEvent(slot->queue, event.release());

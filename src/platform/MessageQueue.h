@@ -14,14 +14,14 @@ namespace platform {
 class MessageQueue : public QObject {
  public:
   static MessageQueue& ofThisThread();
-  // Frees what waits. Targets of this thread that still exist receive nothing any more.
+  // Frees the messages that wait. Targets of this thread that still exist receive nothing any more.
   static void closeThisThread();
   ~MessageQueue() override;
 
   void wrapHandlers(qintptr (*wrapper)(const HandlerCall&)) { wrapper_ = wrapper; }
   qintptr deliver(TargetId to, Message& message);
-  // Asked when a window is about to be painted: true when that has to wait for a later pass of the event loop, since
-  // handlers have just worked for long, and input would wait for both.
+  // Called when a window is about to be painted. True when the painting has to wait for a later pass of the event loop:
+  // handlers have just run for long, and input would have to wait for the painting, too.
   bool comesBeforePainting();
   bool event(QEvent* event) override;
 

@@ -34,7 +34,7 @@ struct MessageThread::State : QThread {
       ending = true;
       owner.exitInstance();
     }
-    // Here, not with the thread's own storage: what waits is freed before anyone hears that the thread has ended.
+    // Frees the messages that wait before the thread is seen to have ended. Thread-local storage is freed later.
     MessageQueue::closeThisThread();
   }
 
@@ -55,7 +55,7 @@ MessageThread::~MessageThread() {
 bool MessageThread::start() {
   if (state_->isRunning()) return true;
   state_->start();
-  // Not running and not finished: the system has no thread for us.
+  // Neither running nor finished: the system could not create the thread.
   if (!state_->isRunning() && !state_->isFinished()) return false;
   state_->ready.acquire();
   return true;

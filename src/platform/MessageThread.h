@@ -1,4 +1,4 @@
-// A thread that lives on messages: sockets and timers made in `initInstance` work on it.
+// A thread with an event loop, which handles messages. Sockets and timers that are made in `initInstance` work on it.
 #pragma once
 
 #include <chrono>
@@ -11,7 +11,8 @@ namespace platform {
 class MessageThread {
  public:
   MessageThread();
-  // Stops and joins: derived classes call `stop` in their own destructor, while they are still whole.
+  // Stops the thread and waits for it. Derived classes call `stop` in their own destructor: the thread still uses their
+  // members.
   virtual ~MessageThread();
   MessageThread(const MessageThread&) = delete;
   MessageThread& operator=(const MessageThread&) = delete;
@@ -19,7 +20,7 @@ class MessageThread {
   // True when it runs. It may be started again after it has ended.
   bool start();
   bool isRunning() const;
-  // Ends the loop behind the message that is being handled; what waits behind it is freed undelivered.
+  // Ends the loop after the message that is being handled. Messages that still wait are freed.
   void quit();
   // `quit`, then waits at most this long. False when the thread still runs.
   bool stop(std::chrono::milliseconds atMost = std::chrono::seconds(12));
@@ -28,7 +29,7 @@ class MessageThread {
   bool post(Message message);
 
  protected:
-  // These three run on the new thread. When the first says no, the thread ends without a loop, by way of the last.
+  // These three are called on the new thread. When initInstance returns false, exitInstance follows at once.
   virtual bool initInstance() { return true; }
   virtual void onThreadMessage(Message& message) = 0;
   virtual void exitInstance() {}

@@ -15,7 +15,7 @@
 
 namespace platform {
 
-// Names a target without keeping it alive. Slots are used again, generations are not.
+// The id of a target, which may have gone. A later target may get the same slot, but not the same generation.
 struct TargetId {
   quint32 slot = 0;
   quint32 generation = 0;  // 0: no target
@@ -23,7 +23,7 @@ struct TargetId {
   friend bool operator==(const TargetId&, const TargetId&) = default;
 };
 
-// An object that travels with a message and belongs to whoever takes it out.
+// An object that travels with a message. The handler that takes it out owns it.
 class Payload {
  public:
   Payload() = default;
@@ -32,7 +32,7 @@ class Payload {
 
   explicit operator bool() const { return holder_ != nullptr; }
 
-  // Null when nothing is carried, or something of another type.
+  // Null when the message carries no object, or one of another type.
   template <class T>
   T* get() const {
     auto* holder = dynamic_cast<Holder<T>*>(holder_.get());
@@ -67,7 +67,7 @@ struct Message {
   std::optional<Turn::Mark> turn = Turn::now();
 };
 
-// Receives messages on the thread that made it, and must end there.
+// Receives messages on the thread that has created it, and must be destroyed on that thread.
 class MessageTarget {
  public:
   MessageTarget();
@@ -77,7 +77,7 @@ class MessageTarget {
 
   TargetId targetId() const { return id_; }
 
-  // Nothing is delivered from now on: for an object that is closed but still on the stack.
+  // Delivers nothing to this target any more: for a window that has closed, but whose functions have not returned yet.
   void retire();
 
  protected:
@@ -100,7 +100,7 @@ inline qintptr send(TargetId target, int id, qintptr wParam = 0, qintptr lParam 
   return send(target, Message{id, wParam, lParam, std::move(payload)});
 }
 
-// One call of a target's handler, for whoever has to wrap something around it.
+// One call of a target's handler, as the wrapper below gets it.
 class HandlerCall {
  public:
   MessageTarget& target;
@@ -113,8 +113,8 @@ class HandlerCall {
   Message& message_;
 };
 
-// Every handler on this thread runs through this function. The window layer keeps a closed window in this way until
-// nothing of it is on the stack.
+// From now on, `wrapper` calls every handler of this thread. So the window layer knows when no function of a closed
+// window runs any more, and frees the window only then.
 void wrapHandlersOfThisThread(qintptr (*wrapper)(const HandlerCall&));
 
 }  // namespace platform

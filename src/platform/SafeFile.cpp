@@ -23,7 +23,7 @@ namespace platform {
 namespace {
 
 #ifdef Q_OS_WIN
-// Open for one program at a time: the open handle is the lock.
+// The open handle is the lock: only one program at a time can open the file.
 int openLock(const QString& file) {
   int handle = -1;
   _wsopen_s(&handle, qUtf16Printable(file), _O_CREAT | _O_RDWR, _SH_DENYRW, _S_IREAD | _S_IWRITE);
@@ -50,7 +50,7 @@ FileLock::FileLock(const QString& file, std::chrono::milliseconds atMost) {
   for (;;) {
     if (handle_ < 0) handle_ = openLock(file);
     held_ = lock(handle_);
-    // A folder that takes no files will not take them in a second either.
+    // Any other error than a lock in use will not go away by waiting.
     if (held_ || !isInUse() || std::chrono::steady_clock::now() >= end) return;
     QThread::msleep(2);
   }
@@ -62,7 +62,7 @@ FileLock::~FileLock() {
 
 QString saveFile(const QString& file, const QByteArray& content) {
   QSaveFile out(file);
-  // A short text waits in a buffer, and commit() overlooks that the disk does not take it.
+  // Without flush(), a short text stays in a buffer, and commit() reports no error when the disk is full.
   const bool isWritten = out.open(QFile::WriteOnly) && out.write(content) == content.size() && out.flush();
   return isWritten && out.commit() ? QString() : out.errorString();
 }
@@ -88,7 +88,7 @@ QString moveOver(const QString& fresh, const QString& file) {
   std::filesystem::rename(fresh.toStdU16String(), file.toStdU16String(), error);
   if (error) return QString::fromStdString(error.message());
 #ifndef Q_OS_WIN
-  // The new name is safe only once the folder is.
+  // The file has its new name on disk only when its folder is written, too.
   if (const int folder = ::open(QFile::encodeName(QFileInfo(file).path()).constData(), O_RDONLY); folder >= 0) {
     flushToDisk(folder);
     closeFile(folder);

@@ -1,4 +1,4 @@
-// Files that several programs may write, and that a program may be killed over.
+// Writes files that other programs may write at the same time, and of which no half may stay when a program is killed.
 #pragma once
 
 #include <QByteArray>
@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// One holder at a time, among all programs. The lock of a program that was killed is free at once.
+// A lock that one program at a time can hold. When that program is killed, the lock is free at once.
 class FileLock {
  public:
   FileLock(const QString& file, std::chrono::milliseconds atMost);
@@ -22,17 +22,18 @@ class FileLock {
   bool held_ = false;
 };
 
-// Writes a file that the user has named: wholly, or not at all, and then the old one stays, as on a full disk. Returns
-// what went wrong, or nothing.
+// Writes a file that the user has named. When not all of it can be written, as on a full disk, the old file stays as it
+// was. Returns the error, or nothing.
 QString saveFile(const QString& file, const QByteArray& content);
 
-// Puts a file readable by its owner alone in the place of the old one, as a whole and on disk. Hold a lock: the new
-// content waits beside it under a fixed name. Returns what went wrong, or nothing.
+// Replaces a file by one that only its owner can read, and returns when it is on disk. Hold a lock meanwhile: the new
+// content is first written to a file beside it, whose name is always the same. Returns the error, or nothing.
 QString replaceFile(const QString& file, const QByteArray& content);
 
 // The same in two steps, for files that are too large to pass through memory.
 bool flushToDisk(const QString& file);
-// `fresh` takes over the name of the old file: at every moment a whole one has it. Returns what went wrong, or nothing.
+// Renames `fresh` to the name of the old file, under which there is a whole file at any time. Returns the error, or
+// nothing.
 QString moveOver(const QString& fresh, const QString& file);
 
 }  // namespace platform

@@ -19,7 +19,8 @@
 namespace platform {
 namespace {
 
-// A write takes milliseconds. The window stands still meanwhile, so nobody waits long for another program.
+// How long a write waits for another program that writes. A write takes milliseconds, and the window stands still
+// meanwhile.
 constexpr std::chrono::milliseconds kLongestWait{1000};
 
 struct IgnoringCase {
@@ -49,7 +50,7 @@ Key& make(Key& root, const QString& path) {
   return *key;
 }
 
-// Bytes are an object with one member, so that each kind of value has a JSON type of its own.
+// The name of the only member of a JSON object that stands for bytes. So each kind of value has its own JSON type.
 const QString kBytes = QStringLiteral("base64");
 
 QJsonValue toJson(const SettingsStore::Value& value) {
@@ -94,7 +95,7 @@ Key keyFromJson(const QJsonObject& json) {
 struct SettingsStore::State {
   explicit State(QString path) : file(std::move(path)), faults{.file = file} {}
 
-  // Another instance of the program may have written meanwhile.
+  // Reads the file again when another instance of the program has written it.
   const Key& current() {
     if (readAt == stamp()) return root;
     Outcome outcome = read();
@@ -105,7 +106,7 @@ struct SettingsStore::State {
     return root;
   }
 
-  // `change` says whether there is anything to write.
+  // `change` returns false when there is nothing to write.
   template <class Change>
   bool write(const Change& change) {
     const bool isWritten = tryToWrite(change);
@@ -150,7 +151,8 @@ struct SettingsStore::State {
     readAt = stamp();
     root = {};
     QFile in(file);
-    // A folder that is closed to this user hides the file, which is no new computer.
+    // No file means a new computer, but only when there is no error: in a folder that this user can't read, the file
+    // may exist.
     std::error_code hidden;
     if (!std::filesystem::exists(file.toStdU16String(), hidden) && !hidden) return Good;
     if (!in.open(QFile::ReadOnly)) {

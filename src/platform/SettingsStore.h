@@ -1,8 +1,8 @@
-// What the program keeps on this computer: one file for each user, readable by nobody else.
+// The settings that the program keeps on this computer: one file for each user, which only that user can read.
 //
-// A tree of keys with typed values. Key paths are parted by '\' alone, since names may hold a '/'; names are found
-// whatever their case. Each write replaces the file as a whole, so that a program killed while it writes leaves the
-// old or the new one, never half of it.
+// The file holds a tree of keys with typed values. Only '\' parts the keys of a path, since names may have a '/'. Upper
+// and lower case are the same. Each write replaces the whole file: a program that is killed while it writes leaves the
+// old file or the new one, never half of it.
 #pragma once
 
 #include <QByteArray>
@@ -29,10 +29,10 @@ class SettingsStore {
   // The store of this user. HALVEX_SETTINGS names another file.
   static SettingsStore& user();
 
-  // What has gone wrong since the program started, for whoever tells the user.
+  // What has gone wrong since the program started, so that the user can be told.
   struct Faults {
     QString file;
-    QString damagedCopy;      // under which a damaged file was set aside
+    QString damagedCopy;      // the name under which a damaged file was set aside
     bool isUnusable = false;  // the file can't be opened, or is damaged and can't be set aside
     bool isUnsaved = false;   // something could not be written
   };
@@ -46,7 +46,7 @@ class SettingsStore {
   bool removeValue(const QString& key, const QString& name);
 
   bool createKey(const QString& key);
-  // With everything below it. An empty path removes nothing.
+  // Removes the key with everything below it. An empty path removes nothing.
   bool removeKey(const QString& key);
   QStringList keys(const QString& key) const;
 

@@ -9,7 +9,7 @@ namespace {
 
 thread_local std::optional<Turn::Mark> current;
 
-Turn::Whose whoseNow() { return current ? current->whose : Turn::User; }  // outside of events, the program goes its way
+Turn::Whose whoseNow() { return current ? current->whose : Turn::User; }  // no event: the program starts
 
 }  // namespace
 

@@ -1,8 +1,8 @@
-// Whose doing it is what runs now. The keyboard, and what is typed, belong to the user: an answer, a push, a timer or a
-// page that comes while they work elsewhere may show things, but takes neither.
+// Tells whether the code that runs now handles a key or click of the user, or something that came by itself: an answer,
+// a push, a timer. Those may show things, but never move the keyboard or replace typed text while the user works.
 //
-// Application says so around every event, a message goes on as whoever posted it, and whoever delivers an answer says
-// when it was asked for. So no window has to do anything. Other threads never act for the user.
+// Application has a Turn around every event and message, so that windows need none. A message that was posted in the
+// user's turn is handled in their turn, too. One from another thread never is.
 #pragma once
 
 #include <chrono>
@@ -10,39 +10,39 @@
 
 namespace platform {
 
-// A key or a click of theirs is being handled.
+// True while a key or click of the user is being handled, or a message that it has led to.
 bool isUserActing();
-// Or else something for the window that has had their last key or click: most likely what they wait for.
+// Also true for what comes by itself to the window of the user's last key or click: most likely, they wait for it.
 bool isUsersTurn();
-// May what runs now write where the user typed at that time? Only while they act, or as the answer to a later question.
+// True when what runs now may overwrite text typed at that time: it is the user's doing, or was asked for later.
 bool mayReplace(std::chrono::milliseconds typedAt);
 
-// Whoever presses sooner after something has changed by itself has not seen it, and means what was there before.
+// A key or click that comes sooner than this after a change on the screen is meant for what was there before.
 inline constexpr std::chrono::milliseconds kTimeToSee{600};
 
-// When they pressed the key or button that is being handled. After a pause of the program that is long ago: what has
-// changed since, they had not seen.
+// When the key or button that is being handled was pressed; else the time now. When the program has stood still since,
+// that is long ago, and the user had not seen what has changed meanwhile.
 std::chrono::milliseconds pressedAt();
 
-// When a request that is sent now was asked for: what an answer leads to is as old as the question before it.
+// When the user asked for a request that is sent now. One that an answer leads to is as old as the request before it.
 std::chrono::milliseconds questionTime();
 
-// As long as it lives, what runs is theirs. Tests have one around what a script does in the user's place.
+// While a Turn exists, what runs on this thread is the doing of `whose`. Tests use one where a script plays the user.
 class Turn {
  public:
   enum Whose { Others, Awaited, User };
   struct Mark {
     Whose whose;
-    std::chrono::milliseconds askedAt{};    // 0: nobody has asked for it
-    std::chrono::milliseconds pressedAt{};  // 0: nobody tells
+    std::chrono::milliseconds askedAt{};    // 0: it was not asked for
+    std::chrono::milliseconds pressedAt{};  // 0: unknown
   };
-  static std::optional<Mark> now();  // nothing outside of all events
+  static std::optional<Mark> now();  // nothing while no event is handled
 
   explicit Turn(Whose whose, std::chrono::milliseconds askedAt = {}, std::chrono::milliseconds pressedAt = {});
-  explicit Turn(std::chrono::milliseconds askedAt);  // an answer, and else as before
+  explicit Turn(std::chrono::milliseconds askedAt);  // for an answer: changes only the time of its request
   ~Turn();
 
-  // What runs now has asked the user something, and goes on with their answer.
+  // Call this after a dialog that the user has answered: what follows is their doing.
   static void handOn();
   Turn(const Turn&) = delete;
   Turn& operator=(const Turn&) = delete;

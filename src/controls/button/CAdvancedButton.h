@@ -1,4 +1,4 @@
-// The one big button that a dialog is about, such as "Log in".
+// The large button with the main action of a dialog, such as "Log in".
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

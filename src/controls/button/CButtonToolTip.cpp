@@ -11,7 +11,7 @@ namespace {
 constexpr int kPadding = 8;  // left and right of a word
 constexpr int kGap = 5;
 
-// The type for the key: that of the zoom level to which the word belongs.
+// The font of the hotkey: small type of the zoom level that the word's font belongs to.
 QFont keyFont(QFont font) {
   const int word = QFontInfo(font).pixelSize();
   const auto level = std::find_if(std::rbegin(look::kSizes), std::rend(look::kSizes) - 1,
@@ -117,7 +117,7 @@ void CButtonToolTip::paintEvent(QPaintEvent*) {
     return;
   }
 
-  const bool hasRoom = c.rowWidth() <= inside.width();  // else the word is what counts
+  const bool hasRoom = c.rowWidth() <= inside.width();  // else the hotkey is left out, and if need be the icon
   int x = hasRoom ? inside.left() + (inside.width() - c.rowWidth()) / 2 : inside.left();
   if (c.icon && (hasRoom || c.icon + kGap + c.wordSize.width() <= inside.width())) {
     icon().paint(&p, QRect(x, (height() - c.icon) / 2, c.icon, c.icon), Qt::AlignCenter, mode);

@@ -5,7 +5,8 @@
 //   auto* fees = new CButtonToolTip(look::Icon::Fees, this);
 //   fees->SetToolTipText(textOf(Text::CalculateOrderFeeTip));  // also what a screen reader calls it
 //
-// It keeps the focus while it is disabled, so that an order can be sent by the keyboard again and again.
+// A disabled button keeps the focus. So the keyboard can send one order after the other, though the button is disabled
+// in between.
 #pragma once
 
 #include <QPushButton>
@@ -19,7 +20,7 @@ class CButtonToolTip : public QPushButton {
   explicit CButtonToolTip(look::Icon icon, QWidget* parent = nullptr);
 
   void SetToolTipText(const QString& text);
-  // Where there is no room for the word, the icon stands alone, and the tip has the word and the key.
+  // Shows the icon alone, for a place without room for the word. The tip then has the word and the key.
   void showIconOnly(bool isAlone);
 
   QSize sizeHint() const override;
@@ -27,7 +28,7 @@ class CButtonToolTip : public QPushButton {
   QSize minimumSizeHint() const override;
 
  signals:
-  // By the right mouse button or the menu key; `at` is on the screen.
+  // The user asks for a menu, by the right mouse button or the menu key. `at` is a place on the screen.
   void menuRequested(const QPoint& at);
 
  protected:

@@ -7,6 +7,6 @@ class CColorButton : public CButtonToolTip {
  public:
   using CButtonToolTip::CButtonToolTip;
 
-  // Faces are flat: the first colour counts.
+  // Buttons are painted in one colour: the first.
   void SetGradientColors(const QColor& face, const QColor& = {}, const QColor& = {}) { look::setFace(*this, face); }
 };

@@ -3,7 +3,7 @@
 CLinkButton::CLinkButton(const QString& mark, const QColor& colour, QWidget* parent)
     : CButtonToolTip(parent), colour_(colour) {
   setCheckable(true);
-  setFocusPolicy(Qt::TabFocus);  // a click leaves the keyboard in the order that is being typed
+  setFocusPolicy(Qt::TabFocus);  // a click leaves the keyboard in the field that the user is typing in
   setText(mark);
 }
 

@@ -1,5 +1,5 @@
-// A mark that is on or off, and wears its colour while it is on: the "B" and "S" of the pad that takes an order from
-// outside. A click changes nothing by itself; the owner calls setChecked.
+// The mark "B" or "S" of an order pad, coloured while it is on: orders of that side from other windows go to this pad.
+// A click does not turn it on or off; the owner calls setChecked.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

@@ -15,7 +15,7 @@ class CQuorvinButton : public CButtonToolTip {  // balances and quotes
   using CButtonToolTip::CButtonToolTip;
 };
 
-// One that stands by itself, as high as the fields of a dialog.
+// A button beside the fields of a dialog, and as high as they are.
 inline CQuorvinButton* actionButton(look::Icon icon) {
   auto* button = new CQuorvinButton(icon);
   button->setFixedHeight(look::kDialogField);

@@ -1,4 +1,4 @@
-// The lock beside a field. It tells of clicks by `clicked`; `toggled` also tells of changes by code.
+// The lock beside a field. `clicked` is sent for clicks only, `toggled` also when code locks or unlocks the field.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

@@ -1,5 +1,5 @@
-// For a button that moves money or changes an order: a double click on it is one click, and so is Enter held down.
-// (In a ProgramDialog a held Enter repeats nowhere, so that it can't reach the default button from a field either.)
+// For a button that moves money or changes an order: a double click on it counts as one click, and so does Enter when
+// it is held down. (In a ProgramDialog, Enter does not repeat at all: it could reach the default button from a field.)
 #pragma once
 
 class QAbstractButton;

@@ -1,4 +1,5 @@
-// One step up or down, again and again while it is held. The focus stays where it is: in the field that it steps.
+// A small button that changes the number in the field beside it by one step, again and again while the button is held.
+// The keyboard stays in the field.
 #pragma once
 
 #include "controls/button/CButtonToolTip.h"

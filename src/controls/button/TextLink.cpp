@@ -22,6 +22,7 @@ void TextLink::paintEvent(QPaintEvent*) {
   painter.setPen(!isEnabled() ? look::kInkOff : isDown() ? look::kSelect : look::kFocus);
   painter.drawText(rect(), Qt::AlignVCenter | Qt::AlignLeft | Qt::TextHideMnemonic, text());
   if (!hasFocus()) return;
-  // Under the words, which may be fewer than there is room for. A frame would touch the first letter.
+  // The focus shows as a line under the words, since a frame would touch the first letter. It is as long as the words,
+  // not as the control.
   painter.fillRect(0, height() - 2, std::min(width(), sizeHint().width()) - 4, 2, look::kFocus);
 }

@@ -32,12 +32,12 @@ QColor DarkenColor(const QColor& colour, double amount) {
   return mapped(colour, [=](int c) { return int(std::max(0., c - c / 255. * amount)); });
 }
 
-// What follows from the size of the window.
+// Where the pie and the legend are painted, worked out from the size of the window.
 struct CPieChartWnd::Sizes {
   QRectF face, base;  // of the pie: the disc that is seen, and the one that it stands on
   QRect legend;
   int row = 0;   // height of a legend's row
-  int rows = 0;  // that fit, the total's included
+  int rows = 0;  // how many rows fit, with that of the total
 };
 
 CPieChartWnd::CPieChartWnd(QWidget* parent) : QWidget(parent), rows_(new QScrollBar(Qt::Vertical, this)) {
@@ -100,7 +100,7 @@ void CPieChartWnd::changed() {
   for (const Slice& slice : slices_)
     values << slice.label + u' ' + FormatAmount(slice.value) + u' ' + shownShare(slice.value / total_);
   setAccessibleDescription(values.join(u'\n'));
-  setToolTip(look::plainTip(accessibleDescription()));  // for slices too thin for their share
+  setToolTip(look::plainTip(accessibleDescription()));  // thin slices have no room for their percentage
   const Sizes s = sizes();
   const int all = int(slices_.size()) + 1;
   rows_->setRange(0, std::max(0, all - s.rows));
@@ -147,7 +147,7 @@ void CPieChartWnd::paintPie(QPainter& p, const Sizes& s) const {
     before += slice.value;
     const int to = -int(std::lround(before / total_ * kFull));
     p.setPen(QPen(look::kPaper, 1));
-    if (const int front = std::max(to, -kFull / 2); thick > 0 && from > front) {  // its wall
+    if (const int front = std::max(to, -kFull / 2); thick > 0 && from > front) {  // the wall below the slice
       QPainterPath wall(pointAt(from));
       wall.arcTo(face, from / 16., (front - from) / 16.);
       wall.lineTo(pointAt(front) + QPointF(0, thick));
@@ -167,7 +167,7 @@ void CPieChartWnd::paintPie(QPainter& p, const Sizes& s) const {
   for (const Slice& slice : slices_) {
     const double part = slice.value / total_, middle = (before + slice.value / 2) / total_;
     before += slice.value;
-    if (part < .055) continue;  // the legend tells it; here it would run into its neighbours
+    if (part < .055) continue;  // the text would cover other slices; the legend has the percentage
     const QPointF edge = pointAt(-int(std::lround(middle * kFull)));
     const QPointF at = slices_.size() == 1 ? face.center() : face.center() + (edge - face.center()) * .68;
     p.setPen(qGray(slice.colour.rgb()) < 140 ? look::kPaper : look::kInk);

@@ -23,9 +23,9 @@ class CPieChartWnd : public QWidget {
   explicit CPieChartWnd(QWidget* parent = nullptr);
 
   void setCaption(const QString& caption);
-  void SetTitle(const QString& title);  // of the total
+  void SetTitle(const QString& title);  // the name of the total in the legend
   void setTilt(double degrees);         // 0: seen from above
-  // False, and nothing changes, for a name that is empty or there already, and for a value that is not above 0.
+  // Adds nothing and returns false when the name is empty or taken, or the value is not above 0.
   bool AddSlice(const QString& name, const QString& label, const QColor& colour, double value);
   void RemoveAllSlices();
 
@@ -54,6 +54,6 @@ class CPieChartWnd : public QWidget {
   QScrollBar* rows_;  // counts rows of the legend
 };
 
-// Towards white and black, `amount` of 255 steps. Always opaque.
+// The colour, made lighter or darker by `amount` of 255 steps. The result is opaque.
 QColor LightenColor(const QColor& colour, double amount);
 QColor DarkenColor(const QColor& colour, double amount);

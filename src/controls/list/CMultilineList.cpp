@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kPadding = 5;
-constexpr int kAbove = 6;  // a line of text, so that it stands level with the words on buttons
+constexpr int kAbove = 6;  // pixels above a cell's text: then it is level with the words on buttons
 constexpr int kNoteRole = Qt::AccessibleDescriptionRole;
 
 }  // namespace
@@ -27,7 +27,7 @@ class CMultilineList::Cells : public QStyledItemDelegate {
     return {0, std::max(metrics.height(), text + note) + 2 * kAbove};
   }
 
-  // Where a click acts: the button, or the option with its word.
+  // The part of a cell that can be clicked: the button, or the option with its word.
   QRect activePart(const QRect& cell, const QModelIndex& index) const {
     const QFontMetrics metrics(list_.font());
     QRect part(cell.left() + 3, cell.top() + 2, cell.width() - 7, metrics.height() + 2 * kAbove - 4);
@@ -128,7 +128,7 @@ void CMultilineList::SetSize(int columns, int rows) {
 
 void CMultilineList::SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons) {
   if (column < 0 || column >= columnCount()) return;
-  // Owners set their columns again with every refill; a width that the user has chosen outlives that.
+  // Owners call this again with every refill. The column then keeps the width that the user has given it.
   if (columns_[column].isSet && horizontalHeaderItem(column)->text() == heading) return;
   columns_[column] = {true, kind, width, buttons};
   showColumn(column, heading);
@@ -203,7 +203,7 @@ QColor CMultilineList::ground(int row) const {
   return selectionModel()->isRowSelected(row) ? look::kSelect : row % 2 ? look::kWindow : coloursAround(*this).band;
 }
 
-// Rows run on to the right edge, behind the last column.
+// Paints the ground of each row from the last column to the right edge.
 void CMultilineList::paintEvent(QPaintEvent* event) {
   QPainter p(viewport());
   const int right = horizontalHeader()->length() - horizontalHeader()->offset();
@@ -244,7 +244,7 @@ void CMultilineList::keyPressEvent(QKeyEvent* event) {
   if (!event->isAutoRepeat()) emit linkClicked(index.row(), index.column());
 }
 
-// The line under the heads shows the focus.
+// The heads paint a line while the list has the focus.
 bool CMultilineList::event(QEvent* event) {
   if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut) horizontalHeader()->viewport()->update();
   return QTableWidget::event(event);

@@ -1,5 +1,5 @@
-// A list for reading and answering: texts run over as many lines as they need, and a cell can be a button or an option
-// to choose. Space or a click acts on them.
+// A list of questions or notices. A text takes as many lines as it needs, and a cell can be a button or an option,
+// which answer to a click and to Space.
 //
 //   list.SetSize(3, questions.size());
 //   list.SetColumn(0, textOf(Text::Question), CMultilineList::Text, 400);
@@ -21,13 +21,13 @@ class CMultilineList : public QTableWidget {
 
   explicit CMultilineList(QWidget* parent = nullptr);
 
-  // First of all. Columns and cells that are no longer there are forgotten.
+  // Call this first. Columns and cells beyond the new size are removed.
   void SetSize(int columns, int rows);
-  // `width` in pixels at zoom level S. The buttons of a column can have a colour. With the heading that the column
-  // has already, nothing changes.
+  // `width` is in pixels at zoom level S, `buttons` the colour of the column's buttons. Does nothing when the column
+  // has this heading already.
   void SetColumn(int column, const QString& heading, Kind kind, int width, const QColor& buttons = {});
-  void SetItemText(int column, int row, const QString& text);  // another text clears the cell's check
-  // Stands below the cell's text, which becomes its heading. A null text takes the note away.
+  void SetItemText(int column, int row, const QString& text);  // a new text also unchecks the cell
+  // Shows a note below the cell's text, which becomes its heading. A null text removes the note.
   void setItemNote(int column, int row, const QString& note);
   void SetItemCheck(int column, int row, bool checked);
   bool GetItemCheck(int column, int row) const;
@@ -36,7 +36,7 @@ class CMultilineList : public QTableWidget {
   void setZoom(int level);  // S, M and L are 0, 1 and 2
 
  signals:
-  // A button or an option. The row is the current one by then.
+  // A button or an option was clicked. Its row is the current one already.
   void linkClicked(int row, int column);
 
  protected:
@@ -59,7 +59,7 @@ class CMultilineList : public QTableWidget {
   QTableWidgetItem* cell(int column, int row);
   void showColumn(int column, const QString& heading);
   void changed();
-  // The cell whose button or option is at this point of the rows, if there is one.
+  // The cell whose button or option lies at this point of the viewport. Invalid when there is none.
   QModelIndex HitTest(const QPoint& at) const;
   bool isActive(const QModelIndex& index) const;
   QColor ground(int row) const;

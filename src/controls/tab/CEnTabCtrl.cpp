@@ -31,7 +31,7 @@ QSize CEnTabCtrl::tabSizeHint(int tab) const {
   return size + QSize(std::max(0, widthOf(widest) - widthOf(text)), 0);
 }
 
-// Where room is short, the row scrolls: only long names are cut, for "Wh..." and "Qu..." tell nothing.
+// Where room is short, the row of tabs scrolls. Only long names are cut: "Wh..." and "Qu..." would tell nothing.
 QSize CEnTabCtrl::minimumTabSizeHint(int tab) const {
   return tabSizeHint(tab).boundedTo({8 * fontMetrics().height(), QWIDGETSIZE_MAX});
 }

@@ -1,5 +1,5 @@
-// The tabs above a list. Each may carry a count behind its name, and keeps room for it: one that comes by itself must
-// move nothing that the user is about to click on. The tab of the alerts is red while it has one.
+// The tabs above a list. A tab may show a count behind its name, and always has room for one: a count that appears must
+// not move the tab that the user is about to click on. The tab of the alerts is red while it has a count.
 //
 //   tabs.SetItemCount(CEnTabCtrl::kAlertTab, alerts);
 //   tabs.setTabText(CEnTabCtrl::kAlertTab, textOf(Text::AlertTab) + CEnTabCtrl::countText(alerts));
@@ -15,12 +15,12 @@ class CEnTabCtrl : public QTabBar {
 
   explicit CEnTabCtrl(QWidget* parent = nullptr);
 
-  void setAlertTab(int tab) { alertTab_ = tab; }  // where it is not the usual one
+  void setAlertTab(int tab) { alertTab_ = tab; }  // instead of kAlertTab
   void SetItemCount(int tab, int count);
   static QString countText(int count);  // empty for 0
 
  signals:
-  // Another tab, by the user. `currentChanged` also tells what the program does.
+  // The user has chosen another tab. `currentChanged` is also sent when the program does.
   void chosen(int tab);
 
  protected:

@@ -46,7 +46,7 @@ void CTabWnd::SetActiveTab(int index) {
     if (page != now) page->hide();
   now->setEnabled(true);
   now->show();
-  if (!tabs_->hasFocus()) {  // who goes through the tabs by keyboard stays there
+  if (!tabs_->hasFocus()) {  // else the user moves through the tabs by keyboard, and stays there
     QWidget* last = now->focusWidget();
     (last ? last : now)->setFocus();
   }

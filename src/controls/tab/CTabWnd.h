@@ -20,14 +20,14 @@ class CTabWnd : public QWidget {
   void SetActiveTab(int index);
   QWidget* activePage() const { return active_ < 0 ? nullptr : pages_[active_]; }
 
-  // Tells every page to load again; the one that is shown stays.
+  // Tells every page to load again. The shown page stays in front.
   void ActivateAllViews();
-  // Names have at most 31 characters. False for an empty one, or where there is no page.
+  // Names have at most 31 characters. False when the name is empty or there is no such page.
   bool SetTabText(int index, const QString& text);
   // After a change of the language, once the tabs have their new names.
   void BroadcastRetranslate();
 
-  // With room for the largest page
+  // Room for the largest page.
   QSize sizeHint() const override { return roomForAll(&QWidget::sizeHint); }
   QSize minimumSizeHint() const override { return roomForAll(&QWidget::minimumSizeHint); }
 

@@ -1,4 +1,4 @@
-// A line of texts that passes by, over and over. Clicks on it go to the window behind it.
+// A line of texts that moves sideways through its window, over and over. Clicks on it go to the window behind it.
 #pragma once
 
 #include <QTimer>
@@ -9,7 +9,8 @@ class CMarqueeStatic : public CMultiColorStatic {
  public:
   explicit CMarqueeStatic(QWidget* parent = nullptr);
 
-  // Pixels in ten seconds: to the left, or to the right below 0. 0 stops; more than 1000 either way changes nothing.
+  // `rate` is in pixels per ten seconds: above 0 to the left, below 0 to the right. 0 stops the line. A rate beyond
+  // 1000 or -1000 changes nothing.
   void SetScrollDirection(int rate);
   int period() const { return timer_.interval(); }  // milliseconds for one pixel
 

@@ -1,4 +1,4 @@
-// One line of texts, each in colours and a type of its own.
+// One line of text made of runs, each in its own colours and font style.
 #pragma once
 
 #include <QWidget>
@@ -16,7 +16,8 @@ class CMultiColorStatic : public QWidget {
  public:
   using QWidget::QWidget;
 
-  // At the place behind the last one, a run is added. False for a place beyond that, or an empty text.
+  // Replaces the run at this index, or adds one when `index` is the number of runs. False for a greater index or an
+  // empty text.
   bool SetRun(int index, const CTextRun& run);
   bool AppendRun(const CTextRun& run) { return SetRun(int(runs_.size()), run); }
   bool AddRun(const QString& text, const QColor& colour, const QColor& background = {}) {

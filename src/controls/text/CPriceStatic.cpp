@@ -36,7 +36,7 @@ void CPriceStatic::paintEvent(QPaintEvent* event) {
   const QString whole = price.left(point), rest = price.mid(point);
   const int wholeWidth = fontMetrics().horizontalAdvance(whole);
   const int width = wholeWidth + QFontMetrics(small).horizontalAdvance(rest);
-  if (width > contentsRect().width()) return;  // a price that is cut reads as another price
+  if (width > contentsRect().width()) return;  // a price without its last digits would read as another price
   const int x = contentsRect().left() + (contentsRect().width() - width) / 2;
   const int line =
       contentsRect().top() + (contentsRect().height() - fontMetrics().height()) / 2 + fontMetrics().ascent();

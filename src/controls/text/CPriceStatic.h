@@ -1,4 +1,4 @@
-// A price in colours of its own. In the middle of its label the digits behind the point are a little smaller.
+// A label for a price, in its own colours. When the price is centred, the digits behind the point are a little smaller.
 #pragma once
 
 #include <QLabel>

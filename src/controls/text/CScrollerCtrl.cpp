@@ -22,7 +22,7 @@ void CScrollerCtrl::SetText(const QString& text) {
 }
 
 void CScrollerCtrl::SetTextFont(const QString& face, int points, QFont::Weight weight) {
-  QFont chosen(QStringList(face) + font().families(), points, weight);  // the others are there for Chinese
+  QFont chosen(QStringList(face) + font().families(), points, weight);  // the families behind `face` have Chinese
   setFont(chosen);
 }
 

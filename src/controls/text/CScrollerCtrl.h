@@ -1,4 +1,4 @@
-// A text that moves up line by line, and rests when its top has reached the top.
+// A text that moves up line by line. It rests for a while when its first line has reached the top of the control.
 //
 //   news.setPeriods(30, 2500);
 //   news.SetText(texts[0]);
@@ -13,11 +13,11 @@ class CScrollerCtrl : public QWidget {
  public:
   explicit CScrollerCtrl(QWidget* parent = nullptr);
 
-  void SetText(const QString& text);  // goes on where the old text was
-  // A wrapped text follows itself; another one leaves, then comes back from below.
+  void SetText(const QString& text);  // takes the place of the old text, wherever that has got to
+  // A wrapped text has a copy of itself right below it. A text that is not wrapped leaves, then comes back from below.
   void setWrap(bool wrap) { wrap_ = wrap; }
   void setPeriods(int stepMs, int pauseMs);
-  void SetTextFont(const QString& face, int points, QFont::Weight weight);  // else that of its window
+  void SetTextFont(const QString& face, int points, QFont::Weight weight);  // instead of the window's font
 
  signals:
   void scrolledOut();

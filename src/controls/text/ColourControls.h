@@ -19,11 +19,11 @@ class CColorEdit : public QLineEdit {
   explicit CColorEdit(QWidget* parent = nullptr);
   void SetTextColor(const QColor& colour);
   void SetBkColor(const QColor& colour);
-  void MakeReadOnly() { setReadOnly(true); }  // the colours stay
+  void MakeReadOnly() { setReadOnly(true); }  // keeps its colours
 
  protected:
   void focusInEvent(QFocusEvent* event) override;
 };
 
-// For what a dialog is about.
+// For the main line of a dialog.
 void ApplyLargeBoldFont(QWidget& control);

@@ -1,5 +1,5 @@
-// Draws figures such as "1,234.500" and "12.3K" straight from their glyphs. They need none of the shaping that words
-// do, and that is most of what a screen full of moving prices would cost.
+// Draws figures such as "1,234.500" and "12.3K" straight from their glyphs. Figures need no text shaping, which would
+// take most of the time that a screen full of moving prices costs.
 #pragma once
 
 #include <QGlyphRun>
@@ -13,7 +13,7 @@ class FigureGlyphs {
   FigureGlyphs() = default;
   explicit FigureGlyphs(const QFont& font);
 
-  // False for a text with any other character in it: that one is for QPainter::drawText.
+  // False when the text has a character that no figure has: use QPainter::drawText for it.
   bool canDraw(QStringView text) const;
   qreal widthOf(QStringView figure) const;
   // With the painter's pen.

@@ -1,4 +1,4 @@
-// A sentence with links, which the keyboard reaches one by one.
+// A label with links. The Tab key goes from one link to the next.
 #pragma once
 
 #include <QLabel>

@@ -5,7 +5,7 @@
 
 const ShapedText& ShapedText::of(const QString& text, const QFont& font) {
   constexpr qsizetype mostKnown = 1000;
-  // Never destroyed: its fonts must not end after the application object.
+  // Never destroyed: fonts must not be freed after the application object.
   static auto& known = *new QHash<std::pair<QString, QFont>, ShapedText>;
   const std::pair key(text, font);
   if (const auto found = known.constFind(key); found != known.cend()) return *found;

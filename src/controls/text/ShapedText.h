@@ -1,5 +1,5 @@
-// A line of text as its glyphs. Finding them costs more than drawing them, and a busy list paints the same few names
-// over and over: so the latest texts are remembered.
+// A line of text as glyphs. To find the glyphs costs more than to draw them, and a busy list paints the same few names
+// over and over: so the latest texts are kept.
 #pragma once
 
 #include <QGlyphRun>
@@ -8,7 +8,7 @@ class QPainter;
 
 class ShapedText {
  public:
-  // Good until the next call.
+  // The reference is valid until the next call.
   static const ShapedText& of(const QString& text, const QFont& font);
 
   qreal width() const { return width_; }
