@@ -38,6 +38,7 @@ class Script {
     return result;
   }
   static bool hasProgramEnded() { return current()->hasProgramEnded_; }
+  static bool isPlaying() { return current(); }
 
   // False when it has not come true in time.
   template <class Condition>

@@ -6,6 +6,7 @@
 #include <QTimer>
 
 #include "Hands.h"
+#include "QuestionWatch.h"
 using platform::Application;
 #else
 #include <QCoreApplication>
@@ -40,6 +41,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
 #ifdef HALVEX_TEST_GUI
   testing::UnitTest::GetInstance()->listeners().Append(new UntouchedProgram);
+  const QuestionWatch watch;
 #endif
   return RUN_ALL_TESTS();
 }
