@@ -20,7 +20,7 @@ struct Capitals : QValidator {
   }
 };
 
-// The open list takes the focus, and hands it back in the middle of a code.
+// Does not select its text when it gets the focus: the open list gives the focus back while the user types a code.
 struct CodeEdit : SelectAllEdit {
   void focusInEvent(QFocusEvent* event) override { QLineEdit::focusInEvent(event); }
 };
@@ -95,13 +95,14 @@ void CComboBoxExt::clear() {
   QComboBox::clear();
 }
 
-// The first item of a list would choose itself, and replace what the user is typing.
+// Undoes the choice that Qt makes by itself for the first item of a list, and brings back the text that the user has
+// typed.
 void CComboBoxExt::chooseNone(const QString& typed) {
   setCurrentIndex(-1);
   if (currentText() != typed) setEditText(typed);
 }
 
-// As high as its items, up to half the screen.
+// Makes the open list as high as its items, but not higher than half the screen.
 void CComboBoxExt::FitDropDownHeight() {
   const int row = std::max(1, view()->sizeHintForRow(0));
   setMaxVisibleItems(std::max(1, screen()->size().height() / 2 / row));

@@ -1,10 +1,10 @@
-// A list to choose from or to type into, in capitals. Each item has a second text, such as an instrument's name, and a
-// value of the owner's.
+// A combo box into which the user can type, in capitals. Each item has a second text, such as an instrument's name, and
+// a value for its owner.
 //
 //   underlyings.AddItem("TCH", "TENCENT");
 //   connect(&underlyings, &QComboBox::activated, this, [this](int i) { showName(underlyings.GetItemTip(i)); });
 //
-// `activated` tells what the user chooses; `currentIndexChanged` also what the program does.
+// `activated` is sent when the user chooses an item, `currentIndexChanged` also when the program does.
 #pragma once
 
 #include <QComboBox>
@@ -21,7 +21,7 @@ class CComboBoxExt : public QComboBox {
   int AddItem(const QString& text, const QString& tip = {}, int flag = 1) { return InsertItem(-1, text, tip, flag); }
   int InsertItem(int index, const QString& text, const QString& tip = {}, int flag = 1);  // -1: at the end
 
-  // An index that names no item changes nothing, and answers with an empty text, 0 or -1.
+  // With an index that has no item, these change nothing, and return an empty text, 0 or -1.
   void SetItemTip(int index, const QString& tip, int flag);
   QString GetItemTip(int index) const;
   void SetItemTipFlag(int index, int flag);
@@ -29,14 +29,14 @@ class CComboBoxExt : public QComboBox {
   void SetItemValue(int index, qintptr value);
   qintptr GetItemValue(int index) const;
 
-  // Whatever their case, from behind `start` on. -1: there is none.
+  // Upper and lower case are the same. The search begins behind `start`. -1: no item has such a text.
   int FindTipContaining(int start, const QString& text) const;
   int FindTipExact(int start, const QString& text) const;
   int SelectTipContaining(int start, const QString& text);
 
-  // Takes an item out until the list has been open and closed again; it then stands last.
+  // Removes an item until the list has been opened and closed again. Then it comes back as the last one.
   void HideItem(int index);
-  void clear();  // hidden items, too
+  void clear();  // removes hidden items, too
 
   void showPopup() override;
   void hidePopup() override;

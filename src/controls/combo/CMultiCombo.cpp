@@ -81,7 +81,7 @@ void CMultiCombo::DrawItem(QPainter& p, const QRect& place, int row) const {
     const int width = widthOf(column);
     const bool last = column == count_ - 1;
     const int left = place.right() + 1 - x;
-    if (!last && width - spacing_ > left) return;  // a figure that is cut reads as another figure
+    if (!last && width - spacing_ > left) return;  // a figure that is cut would read as another one
     const QRect cell(x, place.top(), last ? left : width - spacing_, place.height());
     p.drawText(cell, int((last ? Qt::AlignLeft : columns_[column].align) | Qt::AlignVCenter) | Qt::TextSingleLine,
                last ? fontMetrics().elidedText(rows_[row][column], Qt::ElideRight, left) : rows_[row][column]);

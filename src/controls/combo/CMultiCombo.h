@@ -1,4 +1,4 @@
-// A list to choose from whose rows have up to five columns, as wide as their widest text.
+// A combo box whose rows have up to five columns. Each column is as wide as its widest text.
 //
 //   fills.ResetColumns(5);
 //   for (int column = 0; column < 5; ++column) fills.AddColumnText(column, texts[column]);   // column 0 begins a row
@@ -17,9 +17,11 @@ class CMultiCombo : public QComboBox {
 
   // Empties the list.
   void ResetColumns(int count);
-  // Into the newest row, which a text for column 0 begins. The row's index, or -1 where there is no such column or row.
+  // Adds a text to the last row. A text for column 0 begins a new row. Returns the row's index, or -1 when there is no
+  // such column or no row.
   int AddColumnText(int column, const QString& text, int spacing = 12);
-  // The title shows when the mouse rests on the column, with the whole row where the box is too narrow for it.
+  // The title is shown as a tip while the mouse rests on the column. Where the box is too narrow for the row, the tip
+  // has the whole row, too.
   void SetColumnTitle(int column, const QString& title, Qt::Alignment align = Qt::AlignLeft);
 
   void DrawItem(QPainter& p, const QRect& place, int row) const;

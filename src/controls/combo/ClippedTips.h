@@ -1,4 +1,4 @@
-// Rows of an open list that are wider than the list show their whole text in a tip.
+// Shows a tip with the whole text for those rows of an open list that are wider than the list.
 #pragma once
 
 #include <QStyledItemDelegate>

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Keys that leave the text alone: the line edit knows what to do with them.
+// Keys that move the caret or the selection, or copy. QLineEdit handles them.
 bool onlyMoves(const QKeyEvent& key) {
   static const QKeySequence::StandardKey kMoves[] = {QKeySequence::Copy,
                                                      QKeySequence::SelectAll,
@@ -44,7 +44,7 @@ CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
 
 void CFloatEdit::SetValue(double value) {
   if (isTheUsers()) return;
-  // Rounded to whole lots, it stays theirs. An emptied field is nobody's.
+  // The number still counts as typed when the user's key or click only corrects it, as to whole lots. Zero never does.
   if (value == 0 || !platform::isUserActing()) typedAt_ = {};
   number_.SetValue(value);
   showNumber();
@@ -58,7 +58,7 @@ void CFloatEdit::propose(double value) {
 
 bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
 
-// A step that has waited for an answer is as old as the key.
+// The number counts as typed when the key was pressed, also when the step has waited for an answer of the server.
 void CFloatEdit::setTyped() {
   const auto asked = platform::questionTime();
   typedAt_ = asked.count() > 0 ? asked : platform::steadyNow();
@@ -73,7 +73,7 @@ void CFloatEdit::stepTo(double value) {
   setTyped();
 }
 
-// The value is set before the text, so that whoever hears of the text reads the new number.
+// number_ has the new value before the text is set, since `textChanged` is sent then, and its receivers read value().
 void CFloatEdit::showNumber() {
   const QString shown = number_.text;
   const int caret = number_.caret;
@@ -105,7 +105,8 @@ void CFloatEdit::OnPaste() {
   edit([this] { return number_.paste(QGuiApplication::clipboard()->text()); });
 }
 
-// Cancelling an order by Delete must not change the price on the way, also where there is nothing to cancel.
+// True when a hotkey is bound to the key alone, such as Delete to "Cancel Order". Such a key never changes the number,
+// also where the hotkey does nothing.
 bool CFloatEdit::isHotkey(const QKeyEvent& key) const {
   const CMainStorage* model = CMainStorage::instance();
   const QKeyEvent alone(key.type(), key.key(), key.modifiers() & Qt::KeypadModifier);
@@ -127,10 +128,10 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   } else if (event->key() == Qt::Key_Delete) {
     if (!isHotkey(*event)) edit([this] { return number_.DeleteAtCaret(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
-    // The decimal key of a German or Spanish keypad writes a comma.
+    // The decimal key of the keypad is always a point. On German or Spanish keyboards it writes a comma.
     OnChar(platform::keyCode(*event) == platform::keys::NumPoint ? u'.' : typed[0]);
   } else {
-    event->ignore();  // Enter, Escape and the like belong to the window
+    event->ignore();  // the window handles Enter, Escape and the like
   }
 }
 

@@ -1,6 +1,6 @@
-// The edit for prices, quantities and amounts. It always shows a complete number, and `value()` is the number it shows.
-// What the user has typed is theirs: `SetValue` does nothing then, unless they act themselves or it answers what was
-// asked for after that. `isTheUsers()` tells.
+// The edit for prices, quantities and amounts. It always shows a complete number, and `value()` is that number.
+// `SetValue` never replaces a number that the user has typed, unless it is called for their own key or click, or for an
+// answer that was asked for after they had typed.
 //
 //   CFloatEdit price(this);
 //   price.setDecimals(3);
@@ -22,30 +22,31 @@ class CFloatEdit : public SelectAllEdit {
 
   double value() const { return number_.value; }
   void SetValue(double value);  // may do nothing: see above
-  // The same for what the program has worked out: whatever was typed there before, this is not.
+  // Like SetValue, for a number that the program has worked out: it never counts as typed.
   void propose(double value);
-  bool isTheUsers() const;  // SetValue would do nothing now
-  void setTyped();          // also a number that was stepped by hand
+  bool isTheUsers() const;  // true when SetValue would do nothing now
+  void setTyped();          // from now on, the number counts as typed: the user has changed it by steps, say
   bool isTyped() const { return typedAt_.count() > 0; }
   bool isTypedSince(std::chrono::milliseconds then) const { return typedAt_ > then; }
   void stepTo(double value);
-  // Not under the hands of a user who types: the next digit would replace theirs.
+  // Does nothing while isTheUsers(): the next digit that the user types would replace the ones before.
   void selectAll();
 
   void dropHalf() override { isTyped() ? SetValue(0) : selectAll(); }
 
   int decimals() const { return number_.decimals; }
-  void setDecimals(int decimals) { number_.decimals = decimals; }  // shows from the next SetValue on
-  // Whose hotkeys come before the Delete key.
+  void setDecimals(int decimals) { number_.decimals = decimals; }  // for the next SetValue
+  // The zone whose hotkeys come before the Delete key.
   void setZone(Zone zone) { zone_ = zone; }
 
-  // Red marks an unlikely value, and is bold.
+  // Red is for an unlikely value. Red text is bold.
   void SetTextColor(const QColor& colour) { look::setTextColour(*this, colour); }
 
  signals:
-  // After every change of the text, by hand or by code, even when the new text is the old one.
+  // Sent each time the number is set, by the user or by code, also when it is the same.
   void valueChanged();
-  // The wheel was turned over the focused edit: up is positive. While nobody listens, the window scrolls.
+  // The wheel was turned over the edit while it has the focus; up is positive. When the signal is not connected, the
+  // window scrolls instead.
   void wheelTurned(int notches);
 
  protected:
@@ -64,11 +65,11 @@ class CFloatEdit : public SelectAllEdit {
   NumberText number_;
   Zone zone_ = Zone::HongKong;
   std::chrono::milliseconds typedAt_{};
-  int wheel_ = 0;  // eighths of a degree that are no notch yet
+  int wheel_ = 0;  // eighths of a degree that the wheel was turned since the last notch
 };
 
-// The user is at a code or a number, or between two of a form that they are filling in. A box would cut it in two, and
-// nobody knows whether they go on behind its first half or type it anew.
+// True while the field has a code or number that the user has typed, or a form around it is being filled in. A message
+// that comes up now could cut a number in two: they may then type the rest only, or all of it again.
 bool isHalfTyped(const QWidget* field);
 
 // A character as a text.

@@ -13,7 +13,7 @@ struct Range {
   Rule rule;
 };
 
-// Keys that a field or the desktop needs for itself are hotkeys only together with Ctrl, Alt or Shift.
+// Keys that fields or the desktop need themselves. They can be hotkeys only together with Ctrl, Alt or Shift.
 constexpr Range kRules[] = {
     {keys::Cancel, keys::Cancel, Rule::WithModifier},
     {keys::Backspace, keys::Backspace, Rule::Alone},
@@ -37,7 +37,7 @@ constexpr Range kRules[] = {
     {keys::OpenBracket, keys::Quote, Rule::Alone},
 };
 
-// These two do here what they do everywhere, since there is no other way out of the field by keyboard.
+// Tab and Shift+Tab leave the field: the keyboard has no other way out of it.
 bool movesOn(const QKeyEvent& key) {
   return key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && !key.modifiers());
 }
@@ -58,7 +58,7 @@ CKeystrokeEdit::CKeystrokeEdit(QWidget* parent) : SelectAllEdit(parent) {
 
 void CKeystrokeEdit::SetKeystroke(const QString& text) {
   setText(text);
-  keystroke_ = this->text();  // whoever heard of the change may have put another key back
+  keystroke_ = this->text();  // a receiver of `textChanged` may have set another key
   if (hasFocus()) selectAll();
 }
 
@@ -67,7 +67,7 @@ QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const Rule rule = ruleFor(code);
   const bool needsModifier = rule == Rule::WithModifier || needModifier_.contains(code);
   const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
-  // Stored hotkeys are parted by ";": "Ctrl+;" would come back as ";" alone, and send an order at a slip of a finger.
+  // ";" parts the stored hotkeys, so that "Ctrl+;" would be read as ";" alone: one wrong key would send an order.
   return code == keys::Semicolon && name.size() > 1 ? QString() : name;
 }
 
@@ -80,7 +80,7 @@ bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {
   return true;
 }
 
-// Keys that come straight to the field, without the main window's order of keys, are taken here.
+// Takes keys that Qt sends straight to the field, and not by way of the main window (platform/windows/KeyChain).
 bool CKeystrokeEdit::event(QEvent* event) {
   if (event->type() == QEvent::KeyPress && movesOn(*static_cast<QKeyEvent*>(event))) return SelectAllEdit::event(event);
   switch (event->type()) {

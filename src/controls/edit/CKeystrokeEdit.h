@@ -1,6 +1,6 @@
 // The field in which a hotkey is set: it shows the key that is pressed in it, "Ctrl+F5".
 //
-// `textChanged` tells of a new key while GetKeystroke() still answers with the one before.
+// While `textChanged` is sent for a new key, GetKeystroke() still returns the key before.
 #pragma once
 
 #include "controls/edit/SelectAllEdit.h"
@@ -23,7 +23,7 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   bool event(QEvent* event) override;
 
  private:
-  QString MakeKeyText(const QKeyEvent& key) const;  // empty: it can be no hotkey
+  QString MakeKeyText(const QKeyEvent& key) const;  // empty: the key can't be a hotkey
 
   QString keystroke_;
   QList<int> needModifier_;

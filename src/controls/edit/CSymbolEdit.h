@@ -1,4 +1,4 @@
-// The edit for an instrument's code. The pads read and check what is typed.
+// The edit for an instrument's code. It takes any text; the order pads check the code.
 #pragma once
 
 #include "controls/edit/SelectAllEdit.h"

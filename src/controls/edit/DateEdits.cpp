@@ -14,7 +14,7 @@
 
 namespace {
 
-// The arrows of the calendar's head: the triangle that points right, or its mirror image.
+// An arrow of the calendar's head: the icon points right, and is mirrored for the one that goes back.
 QIcon monthArrow(bool back) {
   return look::paintedIcon([back](QPainter& p, const QRect& place, QIcon::Mode) {
     p.save();
@@ -48,7 +48,7 @@ bool EditByParts<Edit>::eventFilter(QObject* watched, QEvent* event) {
   return Edit::eventFilter(watched, event);
 }
 
-// Also on the way back, typing begins with the first part.
+// Selects the first part of the date. With Shift+Tab, Qt would select the last one.
 template <class Edit>
 void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
   const bool isWayBack = event->reason() == Qt::BacktabFocusReason;
@@ -57,8 +57,8 @@ void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
   Edit::focusInEvent(&in);
 }
 
-// Any of the usual separators leads to the next part. One that is complete has led on by itself: the separator typed
-// after it would skip that one.
+// Any of the usual separators selects the next part. After the last digit of a part, the next one is selected already,
+// and a separator does nothing: it would skip a part.
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   const QString text = event->text();
@@ -80,7 +80,9 @@ void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   }
 }
 
-// A digit for which there is no room any more is the next one of the whole, or corrects what the user has looked at.
+// Types a digit. When the text is full and Qt refuses the digit, the user either types the whole date, and has begun
+// with a part in its middle: then all that they have typed begins again at the first part. Or they have paused: then
+// the digit begins the present part again.
 template <class Edit>
 void EditByParts<Edit>::write(QKeyEvent* event) {
   const QString before = this->text();
@@ -92,7 +94,7 @@ void EditByParts<Edit>::write(QKeyEvent* event) {
   }
   const bool wasFull = before.size() == this->displayFormat().size();
   if (!isDigit(event->text()) || !wasFull || this->text() != before) return;
-  if (isInOneGo && firstPart_ == 0) return;  // one too many
+  if (isInOneGo && firstPart_ == 0) return;  // a digit after the whole date
   const QString anew = isInOneGo ? written_ : event->text();
   written_.clear();
   goToPart(isInOneGo ? 0 : this->currentSectionIndex());
@@ -112,8 +114,8 @@ void EditByParts<Edit>::wheelEvent(QWheelEvent* event) {
   this->hasFocus() ? Edit::wheelEvent(event) : event->ignore();
 }
 
-// Tab leaves at once. Qt has other keys that go from part to part, and out after the last one: what is typed next would
-// land in another field.
+// Tab leaves the field from any part. Qt also calls this after the last digit of a part: then the next part is
+// selected, but the field is not left after the last one, or the next digit would be typed into another field.
 template <class Edit>
 bool EditByParts<Edit>::focusNextPrevChild(bool next) {
   if (!isTyping_) return QWidget::focusNextPrevChild(next);
@@ -135,7 +137,7 @@ DateEdit::DateEdit(QWidget* parent) : EditByParts(QStringLiteral("yyyy/MM/dd"), 
   for (const bool back : {true, false})
     if (auto* arrow = calendar->findChild<QToolButton*>(back ? "qt_calendar_prevmonth" : "qt_calendar_nextmonth"))
       arrow->setIcon(monthArrow(back));
-  QTextCharFormat quiet;  // markets are closed then
+  QTextCharFormat quiet;  // for weekends, when markets are closed
   quiet.setForeground(look::kInkOff);
   for (const auto day : {Qt::Saturday, Qt::Sunday}) calendar->setWeekdayTextFormat(day, quiet);
 }
@@ -170,14 +172,14 @@ void DateEdit::takeNearestAllowed() {
   if (const QDate allowed = std::clamp(date(), offered_.first, offered_.last); allowed != date()) setDate(allowed);
 }
 
-// The calendar is given the edit's own range each time before it opens.
+// Sets the range of the calendar when it opens: Qt has just set that of the edit, which has no limits.
 bool DateEdit::eventFilter(QObject* watched, QEvent* event) {
   if (event->type() == QEvent::Show && watched == calendarWidget())
     calendarWidget()->setDateRange(offered_.first, offered_.last);
   return EditByParts::eventFilter(watched, event);
 }
 
-// Before the calendar can open.
+// Gives the calendar the present language. The edit always has the focus before its calendar opens.
 void DateEdit::focusInEvent(QFocusEvent* event) {
   constexpr QLocale::Territory kPlaces[] = {QLocale::UnitedKingdom, QLocale::HongKong, QLocale::China};
   const int language = std::clamp(ModelHost::current().GetLanguage(), 0, 2);

@@ -1,9 +1,9 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
-// They are typed from the first part to the last, with their separators or without. A click selects the part under it:
-// who goes on typing behind the last one has meant the whole, and after a pause that last one. Home or Ctrl+A begins
-// anew. One Tab leaves the field. The wheel turns them only while they have the focus, so that nobody changes an order
-// by rolling past it.
+// The user types the parts from the first to the last, with separators or without. A click selects the part under the
+// mouse. When the user then types more digits than there is room for, these were meant for the whole date, or after a
+// pause for the last part. Home and Ctrl+A select the first part. One Tab leaves the field. The wheel changes a date
+// only while the field has the focus, so that it changes no order when the mouse just passes.
 #pragma once
 
 #include <QDateEdit>
@@ -28,15 +28,15 @@ class EditByParts : public Edit {
   void write(QKeyEvent* event);
 
   bool isTyping_ = false;
-  QString written_;    // since a click or another key
-  int firstPart_ = 0;  // that it began with
+  QString written_;    // digits and separators typed since a click or another key
+  int firstPart_ = 0;  // the part in which they began
   std::chrono::milliseconds writtenAt_{0};
 };
 
-// What a date field offers on some day.
+// The days that a date field offers.
 struct DayChoice {
   QDate proposed;
-  QDate first, last;  // that are allowed
+  QDate first, last;  // the days that are allowed
 };
 
 class DateEdit : public EditByParts<QDateEdit> {
@@ -45,14 +45,15 @@ class DateEdit : public EditByParts<QDateEdit> {
  public:
   explicit DateEdit(QWidget* parent = nullptr);
 
-  // Shows the day that is proposed. The calendar and the arrow keys keep to those allowed. Typing does not: the way
-  // from December to January leads through others, which is where a range set by setDateRange gets stuck.
+  // Shows the proposed day. The calendar and the arrow keys offer the allowed days only. Any day can be typed: while
+  // the user types a date in January over one in December, other days stand there for a moment. With setDateRange, Qt
+  // would refuse these.
   //
-  // When the market's day moves on (model/MarketTime.h), the choice is asked for again. A field that still shows what
-  // was proposed then moves with it. Another day is the user's: it stays, allowed or not.
+  // When the market's next day begins (model/MarketTime.h), `choice` is called again. A field that still shows the day
+  // proposed before then shows the new one. A day that the user has chosen stays, allowed or not.
   void offerDays(std::function<DayChoice()> choice);
-  void followMarketDay();     // the base of all windows sees to it
-  QDate allowedDate() const;  // invalid while what stands there is no whole date, or not one of them
+  void followMarketDay();     // called by the base of all windows
+  QDate allowedDate() const;  // invalid while the field has no whole date, or one that is not allowed
   void takeNearestAllowed();
   void stepBy(int steps) override;
 

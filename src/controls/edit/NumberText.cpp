@@ -11,9 +11,9 @@
 namespace {
 
 constexpr QChar kComma = u',', kPoint = u'.', kMinus = u'-';
-// The clipboard may hold a whole book; no number needs more.
+// Characters of a pasted text that are read at most: no number needs more, and the clipboard may have a whole book.
 constexpr int kLongestPaste = 256;
-// A double keeps so many: another one would change those that are there.
+// Digits that a double can hold. With one more, other digits of the number would change.
 constexpr int kMostDigits = 15;
 
 QChar plain(QChar c) {
@@ -33,7 +33,8 @@ QChar plain(QChar c) {
   }
 }
 
-// Words may stand around it, such as a currency. "1e5", "12.3.4", "418,6" and "10K" would become other numbers unseen.
+// True when the text has one number, and perhaps words around it, such as a currency. False for "1e5", "12.3.4",
+// "418,6" and "10K": their digits alone are another number.
 bool isOneNumber(const QString& text) {
   static const QRegularExpression kNumber(QStringLiteral(
       R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?(?!\s*([KMBkmb]\b|[千萬万億亿]))[^\d.,]*$)"));
@@ -42,7 +43,7 @@ bool isOneNumber(const QString& text) {
 
 QString RemoveSeparators(QString text) { return text.remove(kComma); }
 
-// What stands before the point, and what behind it.
+// The digits before the point, and those behind it.
 std::pair<QString, QString> SplitNumber(const QString& number) {
   const int point = number.indexOf(kPoint);
   return point < 0 ? std::pair(number, QString()) : std::pair(number.left(point), number.mid(point + 1));
@@ -85,7 +86,7 @@ bool NumberText::isBeforePoint(int position) const {
   return point < 0 || point >= position;
 }
 
-// What was selected goes, and the rest is written as a number again.
+// Deletes the selected characters, and writes the rest as a number again.
 void NumberText::NormalizeText() {
   const int start = caret;
   const bool hadSelection = selected > 0;
@@ -93,11 +94,11 @@ void NumberText::NormalizeText() {
   int before = RemoveSeparators(text.left(start)).size();
   SetValue(valueOf(QString(text).remove(start, selected)));
   if (!hadSelection) {
-    if (isNegative && value == 0) text.prepend(kMinus);  // of a number whose digits are still to come
+    if (isNegative && value == 0) text.prepend(kMinus);  // the digits come next
     caret = std::min(start, int(text.size()));
     return;
   }
-  // Commas may have moved: what is typed next belongs behind the same digits.
+  // The commas may have moved. The caret goes behind the same digits as before.
   for (; before > 0 && caret < text.size(); ++caret) before -= text[caret] != kComma;
 }
 
@@ -182,8 +183,9 @@ bool NumberText::DeleteAtCaret() {
   return true;
 }
 
-// As if typed, except where that would make another number of it unseen: "2,000.00" is no quantity of 200,000, and
-// the minus of "-0.5" waits until there is something to be negative.
+// Types the characters of the text one by one, with two exceptions, which would lead to another number: for a number
+// without decimals, it stops at the point ("2,000.00" is 2,000 and not 200,000); and the minus of "-0.5" comes last,
+// when there is a number that it can change.
 bool NumberText::paste(QStringView characters) {
   QString given;
   for (const QChar c : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) given += plain(c);

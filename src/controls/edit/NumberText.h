@@ -1,9 +1,9 @@
-// The editing rules of the numeric edit, without a widget: the text always shows a complete number, "-1,234.50",
-// whatever is typed, deleted or pasted, and the caret stays with the digits around it.
+// The editing rules of CFloatEdit, without the widget. Whatever is typed, deleted or pasted, the text is a complete
+// number, such as "-1,234.50", and the caret stays between the same digits.
 //
-// Digits typed before the point are inserted, behind it they replace what stands there; the point itself moves the
-// caret behind it and cuts off the digits that it jumps over. A number without decimals shows no point, and drops the
-// digits typed behind one: "1000.00" is 1,000.
+// A digit typed before the point is inserted, one behind the point replaces the digit there. A typed point moves the
+// caret behind the point of the text, and deletes the digits in between. A number without decimals has no point in its
+// text: after a typed point, digits are ignored, so that "1000.00" is 1,000.
 #pragma once
 
 #include <QString>
@@ -13,15 +13,15 @@ struct NumberText {
   bool grouped = true;  // "," between thousands
 
   QString text;
-  int caret = 0;     // where the selection begins
+  int caret = 0;     // when something is selected, where that begins
   int selected = 0;  // characters behind the caret
-  double value = 0;  // what the text shows
-  bool isBehindUnseenPoint = false;  // until the number is changed in another way, or the caret is moved
+  double value = 0;  // the number that the text shows
+  bool isBehindUnseenPoint = false;  // a point was typed in a number without decimals: ignores digits until another key
 
   void SetValue(double number);  // the caret goes to the start
   QString FormatValue(double number) const;
 
-  // False when nothing came of it. Full-width digits and signs count as plain ones.
+  // False when the character or text was refused. Full-width digits and signs count as plain ones.
   bool HandleChar(QChar c);
   bool paste(QStringView characters);
   bool DeleteBeforeCaret();  // Backspace
@@ -29,7 +29,8 @@ struct NumberText {
 
  private:
   void SetTextAndParse(const QString& changed, int newCaret);
-  // The same for a text whose digits before the point have changed: the caret keeps its distance from the end.
+  // Sets a text whose digits before the point have changed, and puts its commas right. `behindCaret` is the number of
+  // characters behind the caret, which stays the same.
   void regroup(const QString& changed, int behindCaret);
   void NormalizeText();
   bool InsertDigit(QChar digit);

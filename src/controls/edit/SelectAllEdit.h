@@ -24,9 +24,9 @@ class SelectAllEdit : public QLineEdit {
 // time.
 bool hasMoved(Qt::FocusReason why);
 
-// The next character is typed there. So it is, too, while a dialog that has just closed or another program is still in
-// front, and hasFocus() says no.
+// True when the next character that the user types in this window goes to the field. hasFocus() is false while another
+// program is in front, or a dialog that is about to close.
 bool hasKeyboard(const QWidget& field);
 
-// What the arriving focus does in such an edit: it selects everything, or nothing where nothing can be typed.
+// Selects the whole text when the edit gets the focus. A read-only edit selects nothing.
 void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus);

@@ -82,7 +82,7 @@ bool StepField::takeKey(const QKeyEvent& key) {
   if (step_ && stepOf(key)) {
     if (isHotkeyAbove(key)) return false;
     if (const auto up = meantStep(key, zone_)) step(*up);
-    return true;  // also when it means nothing here: a minus would turn the number
+    return true;  // also when it makes no step: the edit would take the minus for a sign
   }
   if (platform::keyCode(key) != platform::keys::NumPoint || !pointAddsZeros_ || !isEditable()) return false;
   edit_->SetValue(timesPowerOfTen(edit_->value(), 3));
@@ -90,7 +90,7 @@ bool StepField::takeKey(const QKeyEvent& key) {
   return true;
 }
 
-// The window may have another field for it: "Price Up" is no step of a quantity.
+// True when a window around the field handles the key itself: "Price Up" must not change a quantity.
 bool StepField::isHotkeyAbove(const QKeyEvent& key) const {
   for (const QWidget* above = parentWidget(); above; above = above->isWindow() ? nullptr : above->parentWidget())
     if (const auto* taker = dynamic_cast<const KeyTaker*>(above); taker && taker->wantsKey(key)) return true;

@@ -1,5 +1,5 @@
-// A number that the user types or changes by steps: with the buttons beside it, the arrow keys, plus and minus of the
-// keypad, or the wheel.
+// A field for a number, which the user types or changes by steps: with the buttons beside it, the arrow keys, plus and
+// minus of the keypad, or the wheel.
 #pragma once
 
 #include <QWidget>
@@ -13,10 +13,10 @@
 class StepField : public QWidget, public platform::KeyTaker {
   Q_OBJECT
  public:
-  // The next value up or down; the same one where there is none.
+  // Returns the next value up or down, or the same value when there is none.
   using Step = std::function<double(double value, bool up)>;
-  // Without a step there are no buttons either, but their room stays, so that fields line up.
-  // The number has at least `width`, and whatever room there is beyond.
+  // Without a `step`, there are no buttons, but their room is kept, so that fields below each other line up. The number
+  // is at least `width` pixels wide, and grows with the field.
   StepField(int decimals, Step step, int width = 104);
 
   CFloatEdit& edit() const { return *edit_; }
@@ -24,12 +24,12 @@ class StepField : public QWidget, public platform::KeyTaker {
   void setValue(double value);
   void setEditable(bool editable);
   bool isEditable() const;
-  // To the field, its text selected: what is typed next replaces it.
+  // Gives the field the keyboard and selects its text, so that the next key replaces it.
   void select();
-  void refuse();  // the same, and marks it until it changes
+  void refuse();  // does the same, and marks the field as invalid until the number changes
   void step(bool up);
-  void setZone(Zone zone);  // whose hotkeys come before its own keys
-  // The point of the keypad then adds three zeros.
+  void setZone(Zone zone);  // the zone whose hotkeys come before the keys of the field
+  // From now on, the point of the keypad adds three zeros.
   void setPointAddsZeros() { pointAddsZeros_ = true; }
   void setAccessibleCaption(const QString& caption);
 

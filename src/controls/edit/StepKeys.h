@@ -1,5 +1,5 @@
-// The keys that step a number: the arrows up and down, and plus and minus of the keypad. The user may have bound one of
-// them to something else, which is then what they mean by it.
+// The keys that step a number: the arrows up and down, and plus and minus of the keypad. The user can bind each of them
+// to another action, which then comes first.
 #pragma once
 
 #include <QKeyEvent>
@@ -9,10 +9,10 @@
 
 #include "model/Zone.h"
 
-// Whether it steps up or down; nothing for any other key.
+// True for a key that steps up, false for one that steps down, nothing for any other key.
 std::optional<bool> stepOf(const QKeyEvent& key);
-// The word of the action that is bound to such a key alone, without Ctrl, Alt or Shift; or nothing.
+// The word of the action to which the user has bound such a key without Ctrl, Alt or Shift. Empty: none.
 QString boundToStepKey(const QKeyEvent& key, Zone zone);
-// The same as stepOf(), but nothing for a key that is bound to "Order Submit" or the like: whoever presses it in a form
-// without such an action must not change a number by it.
+// Like stepOf(), but nothing for a key that is bound to an action such as "Order Submit". In a form without that
+// action, the key must not change a number instead.
 std::optional<bool> meantStep(const QKeyEvent& key, Zone zone);

@@ -1,5 +1,5 @@
-// The parts of a price or a quantity between its two steps, for a window that lays them out and steps them itself, as
-// the order pads do. StepField is the same ready for use.
+// A number with a button for a step down and one for a step up, for windows that lay out the three and do the steps
+// themselves, as order pads do. StepField is a complete field of these parts.
 #pragma once
 
 #include "controls/button/StepButton.h"
@@ -14,7 +14,7 @@ struct SteppedNumber {
   QHBoxLayout* row() const;  // a new layout of the three
   void setEnabled(bool enabled) const;
   void setVisible(bool visible) const;
-  // See steppedPrice. From `start` while there is no price.
+  // Changes the price to the next one, see steppedPrice. While there is no price, begins at `start`.
   void stepByTick(const CSymbol* symbol, bool upwards, double start = 0) const;
 
   StepButton* down;
@@ -22,8 +22,8 @@ struct SteppedNumber {
   StepButton* up;
 };
 
-// In bold figures. As wide as its row lets it be, and wider when its figure needs that: no digit is ever out of sight.
+// An edit with bold figures, which fills the room in its row. It grows beyond that when its number would be cut.
 CFloatEdit* makeGrowingNumber(int decimals, QWidget* parent);
 
-// The next valid price, but never down to nothing. Without an instrument the price stays.
+// The next valid price up or down, but never 0. Without an instrument, the same price.
 double steppedPrice(const CSymbol* symbol, double price, bool up);

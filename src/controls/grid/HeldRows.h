@@ -12,20 +12,20 @@
 
 class HeldRows {
  public:
-  // `isSelectedByUser` holds until the user uses another window.
+  // `isSelectedByUser` returns true for a record that the user has selected, until they use another window.
   HeldRows(const GridModel& model, std::function<bool(const void*)> isSelectedByUser)
       : model_(model), isSelectedByUser_(std::move(isSelectedByUser)) {}
 
   // The user has hidden the record or taken note of it: its row goes as soon as the server has done so.
   void doNotHold(const void* record) { goesAtOnce_.insert(record); }
 
-  // The list is to show these records instead of its present ones. Adds those that keep their row.
+  // For a list that gets these records instead of its present ones: adds the present ones that keep their row.
   void addTo(std::vector<void*>& records);
-  // These records have changed.
+  // After a change of these records: finds out again which of them keep their row though they don't belong.
   void update(const std::vector<void*>& changed, const GridModel::Belongs& belongs);
   bool contains(const void* record) const { return std::ranges::find(held_, record) != held_.end(); }
   bool isEmpty() const { return held_.empty(); }
-  // The hand has left: returns those that keep their row no longer.
+  // When the hand has left the list: returns the records that keep their row no longer.
   std::vector<void*> release();
   void clear() { held_.clear(); }
 

@@ -1,7 +1,7 @@
-// Knows which rows of a list have moved by themselves while the user reached for them, so that a click or a key may
-// have got another row than the one they meant. There are two ways to find out:
-// - another row has come to the place of the click less than kTimeToReach before it;
-// - another row has come under the mouse since that came to rest, however long ago.
+// Tells whether rows of a list have moved by themselves while the user reached for one of them. A click or key may then
+// have got another row than the user meant:
+// - another row has come to that place less than kTimeToReach before; or
+// - another row has come under the mouse since the mouse came to rest, however long ago.
 #pragma once
 
 #include <QPoint>
@@ -30,7 +30,7 @@ class MovedRows {
   // `mouse` is its place on the screen.
   void followMouse(const QPoint& mouse);
   void forgetMouse() { underMouse_ = nullptr; }
-  // The click at this place has got that record. False when another one was there as the mouse came to rest.
+  // For a click that has got this record. False when another record was under the mouse as it came to rest.
   bool wasUnderMouse(const QPoint& mouse, const void* record);
 
  private:
