@@ -2,6 +2,17 @@
 
 #include "model/storages/CMainStorage.h"
 
+namespace {
+
+// What one unit is worth in Hong Kong dollars, which all rates of the server are in; 0 when it has given none.
+double hongKongRate(const QString& currency) {
+  if (currency == u"HKD") return 1;
+  const CCurrency* rates = CMainStorage::instance()->system.GetCurrency(currency);
+  return rates ? rates->XRate : 0;
+}
+
+}  // namespace
+
 bool isBaseCurrency(const QString& currency, const QString& accountType) {
   const CSystemAccountType* type = CMainStorage::instance()->system.GetSystemAccountType(accountType);
   return !type || type->BaseCurrency == currency;
@@ -9,6 +20,6 @@ bool isBaseCurrency(const QString& currency, const QString& accountType) {
 
 double baseRate(const QString& currency, const QString& accountType) {
   if (isBaseCurrency(currency, accountType)) return 1;
-  const CCurrency* foreign = CMainStorage::instance()->system.GetCurrency(currency);
-  return foreign ? foreign->XRate : 0;
+  const double base = hongKongRate(CMainStorage::instance()->system.GetSystemAccountType(accountType)->BaseCurrency);
+  return base > 0 ? hongKongRate(currency) / base : 0;
 }

@@ -96,6 +96,33 @@ TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
   EXPECT_EQ(window.rows().at(1), "|USEX|ACRN|ACRN|1.5|2.0000|20.00|0|3.0000|+6.00|4.00|USD");
 }
 
+// A US dollar is 7.80 Hong Kong dollars, and 100 yen are 5.04: 903,600 yen are 45,541.44 Hong Kong dollars, or 5,838.65
+// US dollars.
+TEST_F(Holdings, TheTotalsOfAGlobalAccountAreInUsDollars) {
+  file("CURRENCY_LISTALL", "<ANSWERS><ROW Currency='JPY' XRate='0.0504'/></ANSWERS>");
+  file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='TYO' Zone='ZoneB' IsActive='Y' EvaluatePnL='Y'/></ANSWERS>");
+  const std::pair<const char*, const char*> held[] = {
+      {"Exchange='USEX' Symbol='ACRN' Currency='USD' Ledger='120' Dly='D'",
+       "RTMktVal='25723.20' RTCCYMV='25723.20' PL_Realtime='3115.20' DlyMktVal='25000.00' DlyCCYMV='25000.00' "
+       "PL='2392'"},
+      {"Exchange='TYO' Symbol='7003' Currency='JPY' Ledger='300' Dly='D'",
+       "RTMktVal='903600' RTCCYMV='5838.65' PL_Realtime='45000' DlyMktVal='900000' DlyCCYMV='5815.38' PL='41400'"},
+      {"Exchange='USEX' Symbol='HKFD' Currency='HKD' Ledger='10' Dly='D'",
+       "RTMktVal='7800.00' RTCCYMV='1000.00' PL_Realtime='-780' DlyMktVal='7800.00' DlyCCYMV='1000.00' PL='-780'"}};
+  for (const auto& [what, figures] : held)
+    push("PUSH_INS_BAL", QByteArray("<ANSWER AccountID='G1' AccountType='MG' ") + what + ' ' + figures + "/>");
+  const std::tuple<bool, const char*, const char*> cases[] = {{false, "(USD) 32,561.85", "(USD) 3,305.97"},
+                                                              {true, "(USD) 31,815.38", "(USD) 2,559.51"}};
+  for (const auto& [quotesAreDelayed, marketValue, profit] : cases) {
+    app.USQuoteDelay = quotesAreDelayed;
+    const ListControls window = openList(WindowKind::InstrumentBalanceGlobalView);
+    passAMoment();
+    EXPECT_EQ(window.figure("Market Value").text(), marketValue);
+    EXPECT_EQ(window.figure("Total PL").text(), profit);
+    platform::MdiFrame::around(&window.view)->closeFrame();
+  }
+}
+
 TEST_F(Holdings, WhoHoldsNothingReadsThatItIsWorthNothing) {
   const ListControls window = openList(WindowKind::InstrumentBalanceView);
   for (const bool isLoaded : {false, true}) {

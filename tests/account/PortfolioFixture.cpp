@@ -17,7 +17,9 @@ PortfolioFixture::PortfolioFixture(const QByteArray& hongKongType)
        "<ROW Exchange='USEX' AccountType='MG'/></ANSWERS>");
   file("SYSTEM_ACCTTYPE_LIST",
        "<ANSWERS><ROW AccountType='M' BaseCurrency='HKD'/><ROW AccountType='MG' BaseCurrency='USD'/></ANSWERS>");
-  file("CURRENCY_LISTALL", "<ANSWERS><ROW Currency='HKD' XRate='1'/><ROW Currency='CNY' XRate='1.085'/></ANSWERS>");
+  file("CURRENCY_LISTALL",
+       "<ANSWERS><ROW Currency='HKD' XRate='1'/><ROW Currency='CNY' XRate='1.085'/><ROW Currency='USD' XRate='7.8'/>"
+       "</ANSWERS>");
   file(
       "SPREADTABLE_LISTALL",
       "<ANSWERS><ROW Exchange='HKG' SpreadTableCode='1' FromPrice='0.05' ToPrice='100' SpreadValue='0.05'/></ANSWERS>");

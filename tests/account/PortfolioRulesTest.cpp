@@ -28,7 +28,8 @@ TEST_F(PortfolioRules, ProfitsComeIntoTheAccountsCurrency) {
   const struct {
     const char *currency, *accountType;
     double added;
-  } cases[] = {{"HKD", "M", -100.5}, {"CNY", "M", -109.04}, {"JPY", "M", 0}, {"JPY", "unknown", -100.5}};
+  } cases[] = {{"HKD", "M", -100.5},  {"CNY", "M", -109.04}, {"USD", "M", -783.9}, {"USD", "MG", -100.5},
+               {"HKD", "MG", -12.88}, {"CNY", "MG", -13.98}, {"JPY", "M", 0},      {"JPY", "unknown", -100.5}};
   for (const auto& [currency, accountType, added] : cases) {
     MoneySum sum;
     sum.addInBaseCurrency(-100.5, currency, accountType);

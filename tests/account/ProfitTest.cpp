@@ -87,6 +87,18 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
   EXPECT_TRUE(window.button("Refresh").isEnabled());
 }
 
+// 45,000 yen are 2,268.00 Hong Kong dollars, or 290.77 US dollars; 780 Hong Kong dollars are 100.
+TEST_F(Profits, TheGlobalTotalIsInUsDollars) {
+  file("CURRENCY_LISTALL", "<ANSWERS><ROW Currency='JPY' XRate='0.0504'/></ANSWERS>");
+  const ListControls window = openList(WindowKind::PLEnquiryViewGlobal);
+  refresh(window,
+          "<ANSWERS><ROW AccountType='MG' Symbol='ACRN' Currency='USD' PL='1000.1'/>"
+          "<ROW AccountType='MG' Symbol='7003' Currency='JPY' PL='-45000'/>"
+          "<ROW AccountType='MG' Symbol='HKFD' Currency='HKD' PL='780'/></ANSWERS>");
+  EXPECT_EQ(window.figure("Total PL").text(), "(USD) 809.33");
+  EXPECT_EQ(window.column("Total PL"), QStringList({"+1,000.10", "JPY -45,000.00", "HKD +780.00"}));
+}
+
 TEST_F(Profits, TheQuestionMarkOpensTheHelpPageOfTheLanguage) {
   file("GENERALSETTINGS_LISTSELECTED",
        "<ANSWERS><ROW SettingName='PnLHelpURL_TW' SettingCategory='SYSTEM' SettingValue='http://localhost/tw'/>"

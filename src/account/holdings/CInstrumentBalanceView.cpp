@@ -81,7 +81,7 @@ void CInstrumentBalanceBase::showTotals() {
     for (Figure* total : {marketValue_, profit_}) total->setUnknown();
     return;
   }
-  const HoldingTotals totals = totalsOf(rows, zone_);
+  const HoldingTotals totals = totalsOf(rows, zone_, theApp().USQuoteDelay);
   marketValue_->setTotal(totals.marketValue, zone_.currency());
   profit_->setTotal(totals.profit, zone_.currency());
 }

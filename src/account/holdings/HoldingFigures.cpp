@@ -17,13 +17,6 @@ bool evaluatesProfit(const CInstrumentBalance& holding) {
   return !exchange || exchange->EvaluatePnL;
 }
 
-// The market values of the rows, which are in the account's currency.
-HoldingTotals partInTotals(const CInstrumentBalance& holding, Zone zone, int row) {
-  if (zone.isGlobal()) return {holding.CurMktVal, evaluatesProfit(holding) ? holding.PL : 0};
-  if (row < kRealTimeRows) return {holding.RTCCYMV, holding.PL_Realtime};
-  return {holding.DlyCCYMV, holding.PL_Delay};
-}
-
 }  // namespace
 
 bool isListed(const CInstrumentBalance& holding, Zone zone) {
@@ -31,25 +24,26 @@ bool isListed(const CInstrumentBalance& holding, Zone zone) {
 }
 
 HoldingFigures hongKongFigures(const CInstrumentBalance& holding, int row) {
-  if (row < kRealTimeRows) return {holding.RTPx, holding.RTCCYMV, holding.PL_Realtime, holding.Dividend};
-  return {holding.DlyPx, holding.DlyCCYMV, holding.PL_Delay, holding.Dividend, true};
+  if (row < kRealTimeRows)
+    return {holding.RTPx, holding.RTCCYMV, holding.RTCCYMV, holding.PL_Realtime, holding.Dividend};
+  return {holding.DlyPx, holding.DlyCCYMV, holding.DlyCCYMV, holding.PL_Delay, holding.Dividend, true};
 }
 
 HoldingFigures globalFigures(const CInstrumentBalance& holding, bool quotesAreDelayed) {
-  HoldingFigures figures = quotesAreDelayed
-                               ? HoldingFigures{holding.CurPx, holding.CurMktVal, holding.PL, holding.Dividend}
-                               : HoldingFigures{holding.RTPx, holding.RTMktVal, holding.PL_Realtime, holding.Dividend};
+  HoldingFigures figures{holding.RTPx, holding.RTMktVal, holding.RTCCYMV, holding.PL_Realtime, holding.Dividend};
+  if (quotesAreDelayed) figures = {holding.CurPx, holding.CurMktVal, holding.CurCCYMV, holding.PL, holding.Dividend};
   if (!evaluatesProfit(holding)) figures.profit = figures.dividend = 0;
   return figures;
 }
 
-HoldingTotals totalsOf(const std::vector<const CInstrumentBalance*>& rows, Zone zone) {
+HoldingTotals totalsOf(const std::vector<const CInstrumentBalance*>& rows, Zone zone, bool quotesAreDelayed) {
   MoneySum marketValue, profit;
   for (size_t row = 0; row < rows.size(); ++row) {
     const CInstrumentBalance& holding = *rows[row];
-    const HoldingTotals part = partInTotals(holding, zone, int(row));
-    marketValue.add(part.marketValue);
-    profit.addInBaseCurrency(part.profit, holding.Currency, holding.AccountType);
+    const HoldingFigures shown =
+        zone.isGlobal() ? globalFigures(holding, quotesAreDelayed) : hongKongFigures(holding, int(row));
+    marketValue.add(shown.accountValue);
+    profit.addInBaseCurrency(shown.profit, holding.Currency, holding.AccountType);
   }
   return {marketValue.total(), profit.total()};
 }

@@ -10,7 +10,9 @@
 bool isListed(const CInstrumentBalance& holding, Zone zone);
 
 struct HoldingFigures {
-  double price = 0, marketValue = 0, profit = 0, dividend = 0;
+  double price = 0, marketValue = 0;
+  double accountValue = 0;  // the market value in the account's currency
+  double profit = 0, dividend = 0;
   bool isMarkedDelayed = false;
 };
 // The first 20 rows have real-time figures, the others delayed ones. Rows count from 0.
@@ -20,8 +22,9 @@ HoldingFigures globalFigures(const CInstrumentBalance& holding, bool quotesAreDe
 struct HoldingTotals {
   double marketValue = 0, profit = 0;
 };
-// In the zone's currency. `rows` as they stand on screen, from the top.
-HoldingTotals totalsOf(const std::vector<const CInstrumentBalance*>& rows, Zone zone);
+// The sums of what the rows show, in the account's currency. `rows` as they stand on screen, from the top; global ones
+// show delayed figures when `quotesAreDelayed`.
+HoldingTotals totalsOf(const std::vector<const CInstrumentBalance*>& rows, Zone zone, bool quotesAreDelayed);
 
 // Since the last close, in percent.
 double priceChange(const CInstrumentBalance& holding);
