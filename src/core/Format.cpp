@@ -71,6 +71,15 @@ int shownDecimals(int asked) { return asked >= 0 && asked <= 8 ? asked : 3; }
 
 bool needsSeparators(double value) { return std::abs(value) >= 1000.0; }
 
+// What rounds to zero is shown without a sign.
+QString shownText(double value, int decimals) {
+  QString text = fixedText(value, decimals);
+  const bool isZero =
+      std::all_of(text.begin(), text.end(), [](QChar c) { return c == u'-' || c == u'0' || c == u'.'; });
+  if (isZero) text.remove(u'-');
+  return text;
+}
+
 constexpr TimeValue kEndOf3000 = 32535187199;  // in Hong Kong
 constexpr std::chrono::seconds kServersAhead = platform::kHongKongAhead;
 
@@ -137,17 +146,16 @@ QString fixedText(double value, int decimals) {
 }
 
 QString FormatNumber(double value, int decimals, bool thousands) {
-  const QString text = fixedText(value + 0.0, shownDecimals(decimals));  // makes 0.0 of -0.0
+  const QString text = shownText(value, shownDecimals(decimals));
   return thousands && needsSeparators(value) ? InsertThousandsSeparators(text) : text;
 }
 
 QString FormatNumberTrimmed(double value) {
-  QString text = fixedText(value, 8);
+  QString text = shownText(value, 8);
   if (text.contains(u'.')) {
     while (text.endsWith(u'0')) text.chop(1);
     if (text.endsWith(u'.')) text.chop(1);
   }
-  if (text == u"-0") return QStringLiteral("0");
   return needsSeparators(value) ? InsertThousandsSeparators(text) : text;
 }
 

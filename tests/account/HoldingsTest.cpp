@@ -123,6 +123,17 @@ TEST_F(Holdings, TheTotalsOfAGlobalAccountAreInUsDollars) {
   }
 }
 
+TEST_F(Holdings, LessThanHalfACentIsNoDebt) {
+  pushPortfolio("Ledger='-0.004' ClientBP='-0.005'");
+  const ListControls window = openList(WindowKind::InstrumentBalanceView);
+  const std::tuple<const char*, const char*, QColor> cases[] = {{"Ledger", "0.00", look::kInk},
+                                                                {"Buying Power", "-0.01", look::kDown}};
+  for (const auto& [caption, text, ink] : cases) {
+    EXPECT_EQ(window.figure(caption).text(), text);
+    EXPECT_EQ(window.figure(caption).palette().color(QPalette::WindowText), ink) << caption;
+  }
+}
+
 TEST_F(Holdings, WhoHoldsNothingReadsThatItIsWorthNothing) {
   const ListControls window = openList(WindowKind::InstrumentBalanceView);
   for (const bool isLoaded : {false, true}) {

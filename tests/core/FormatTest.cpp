@@ -102,7 +102,8 @@ TEST(Decimals, EveryPriceSurvivesItsOwnPrecision) {
   EXPECT_EQ(TruncateToDecimals(999, -2), 900);
   EXPECT_EQ(TruncateToDecimals(99, -2), 0);
   EXPECT_EQ(FormatNumber(TruncateToDecimals(-0.009, 2), 2, false), "0.00");
-  EXPECT_EQ(FormatNumber(-0.0, 2, false), "0.00");
+  for (const double nothing : {-0.0, -0.004}) EXPECT_EQ(FormatNumber(nothing, 2, true), "0.00");
+  EXPECT_EQ(FormatNumber(-0.005, 2, true), "-0.01");
   EXPECT_EQ(TruncateToDecimals(612345678.129, 2), 612345678.12);
 }
 

@@ -11,7 +11,9 @@ AmountDisplay::AmountDisplay() {
 }
 
 void AmountDisplay::setAmount(double amount) {
-  SetTextColor(amount < 0 ? look::kDown : look::kBuyText);
-  SetBkColor(amount < 0 ? look::kPaper : look::kWindow);
-  setText(FormatAmount(amount));
+  const QString text = FormatAmount(amount);
+  const bool isOwed = text.startsWith(u'-');
+  SetTextColor(isOwed ? look::kDown : look::kBuyText);
+  SetBkColor(isOwed ? look::kPaper : look::kWindow);
+  setText(text);
 }

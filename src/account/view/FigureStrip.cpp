@@ -29,14 +29,15 @@ Figure::Figure(FormTexts& texts, int captionId)
 }
 
 void Figure::setAmount(double amount) {
-  value_->setText(FormatAmount(amount));
-  value_->SetTextColor(amount < 0 ? look::kDown : look::kInk);
+  const QString text = FormatAmount(amount);
+  value_->setText(text);
+  value_->SetTextColor(text.startsWith(u'-') ? look::kDown : look::kInk);
 }
 
 void Figure::setTotal(double total, const QString& currency) {
   const QString amount = FormatAmount(total);
   value_->setText(currency.isEmpty() ? amount : QStringLiteral("(%1) %2").arg(currency, amount));
-  value_->SetTextColor(total < 0 ? look::kDown : kTotalInk);
+  value_->SetTextColor(amount.startsWith(u'-') ? look::kDown : kTotalInk);
 }
 
 void Figure::setUnknown() { value_->setText({}); }
