@@ -60,6 +60,33 @@ TEST_F(Guards, LockOpensToThePinAndClosesTheProgramAfterTenWrongOnes) {
   EXPECT_FALSE(app.mainFrame().isVisible());
 }
 
+TEST_F(Guards, TheRightPinIsRightWhereverTheMouseWasInTheWrongOne) {
+  using Gesture = std::function<void(QLineEdit&, const QPoint&)>;
+  const Gesture gestures[] = {
+      [](QLineEdit& pin, const QPoint& at) { QTest::mouseClick(&pin, Qt::LeftButton, {}, at); },
+      [](QLineEdit& pin, const QPoint& at) { QTest::mouseDClick(&pin, Qt::LeftButton, {}, at); },
+      [](QLineEdit& pin, const QPoint& at) {
+        QTest::mousePress(&pin, Qt::LeftButton, {}, at);
+        const QPointF moved = at + QPoint(9, 0);
+        QMouseEvent move(QEvent::MouseMove, moved, pin.mapToGlobal(moved), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&pin, &move);
+        QTest::mouseRelease(&pin, Qt::LeftButton, {}, moved.toPoint());
+      }};
+  for (const Gesture& useMouse : gestures) {
+    CLockDlg lock(*app.m_pLogonInfo);
+    lock.show();
+    QLineEdit& pin = field(lock, text(Text::UnlockPassword));
+    QTest::keyClicks(&pin, "wrong123");
+    QTest::keyClick(&pin, Qt::Key_Return);
+    EXPECT_EQ(pin.accessibleDescription(), text(Text::WrongPin)) << "a screen reader says it";
+    useMouse(pin, QPoint(30, pin.height() / 2));
+    QTest::keyClicks(&pin, "Old12345");
+    EXPECT_EQ(pin.accessibleDescription(), QString());
+    QTest::keyClick(&pin, Qt::Key_Return);
+    EXPECT_FALSE(lock.isVisible()) << &useMouse - gestures;
+  }
+}
+
 TEST_F(Guards, TenWrongPinsCloseTheProgramWhateverElseComesUp) {
   app.mainFrame().screenLock().lock();
   CLockDlg lock(*app.m_pLogonInfo);

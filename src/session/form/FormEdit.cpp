@@ -23,13 +23,32 @@ FormEdit::FormEdit(Kind kind, int mostCharacters) {
   if (kind == Secret) setEchoMode(Password);
   if (kind == Capitals) setValidator(new CapitalsOnly(this));
   if (kind == Digits) setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), this));
-  connect(this, &QLineEdit::textChanged, this, [this] { look::setInvalid(*this, false); });
+  connect(this, &QLineEdit::textChanged, this, [this] {
+    look::setInvalid(*this, false);
+    setAccessibleDescription({});
+  });
 }
 
-void FormEdit::refuse() {
+void FormEdit::refuse(const QString& why) {
   look::setInvalid(*this, true);
+  setAccessibleDescription({});  // or the same reason would not be read out again
+  setAccessibleDescription(why);
   selectAll();
   setFocus();
+}
+
+void FormEdit::mousePressEvent(QMouseEvent* event) {
+  QLineEdit::mousePressEvent(event);
+  if (isSecret()) selectAll();
+}
+
+void FormEdit::mouseMoveEvent(QMouseEvent* event) {
+  if (!isSecret()) QLineEdit::mouseMoveEvent(event);
+}
+
+void FormEdit::mouseDoubleClickEvent(QMouseEvent* event) {
+  QLineEdit::mouseDoubleClickEvent(event);
+  if (isSecret()) selectAll();
 }
 
 void FormEdit::keyPressEvent(QKeyEvent* event) {

@@ -11,12 +11,18 @@ class FormEdit : public QLineEdit {
   // Return emits returnPressed() instead.
   void setSubmits(bool submits) { submits_ = submits; }
 
-  // Marks it as refused, until it is changed, and puts the focus on its whole text.
-  void refuse();
+  // Until the text is changed, marks the field as refused, and has a screen reader say why. Selects the whole text.
+  void refuse(const QString& why = {});
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
+  // The mouse selects a secret as a whole: a PIN that is typed between the dots of a wrong one would be refused, too.
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent* event) override;
+  void mouseDoubleClickEvent(QMouseEvent* event) override;
 
  private:
+  bool isSecret() const { return echoMode() == Password; }
+
   bool submits_ = false;
 };

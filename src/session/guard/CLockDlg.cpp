@@ -18,7 +18,7 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
   form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
   // The same one again would use up another attempt.
-  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? pin_->refuse() : OnUnlock(); });
+  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? refusePin() : OnUnlock(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] {
     isPinWrong_ = false;
     form_.sayError({});
@@ -28,12 +28,16 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
   pin_->setFocus();
 }
 
+void CLockDlg::refusePin() {
+  isPinWrong_ = true;
+  pin_->refuse(textOf(Text::WrongPin));
+}
+
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
   if (++failures_ < kMostFailures) {
-    isPinWrong_ = true;
     form_.sayError(textOf(Text::WrongPin));
-    return pin_->refuse();
+    return refusePin();
   }
   form_.setResting(true);
   ModelHost::current().ForceLogoff(Text::TooManyUnlockFailures);

@@ -12,6 +12,7 @@ class CLockDlg : public SessionDialog {
 
  private:
   void OnUnlock();
+  void refusePin();
 
   const CLogonInfo& logon_;
   FormEdit* const pin_;

@@ -70,7 +70,7 @@ void LogonDialogBase::ApplyLanguage(int language) {
 void LogonDialogBase::finish(int logonTextId) {
   pin_->setSubmits(true);
   // The same one again would use up another attempt.
-  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? pin_->refuse() : Submit(); });
+  connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? refusePin() : Submit(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] { sayWrongPin(false); });
   QPalette onPaper = wrongPin_->palette();
   onPaper.setColor(QPalette::Window, look::kPaper);
@@ -144,6 +144,11 @@ void LogonDialogBase::sayWrongPin(bool wrong) {
   wrongPin_->setAutoFillBackground(wrong);
 }
 
+void LogonDialogBase::refusePin() {
+  sayWrongPin(true);
+  pin_->refuse(textOf(Text::WrongPin));
+}
+
 void LogonDialogBase::fillServers() {
   server_->clear();
   for (const CServer& server : logon_.BuildServerList()) server_->addItem(server.text);
@@ -185,6 +190,5 @@ void LogonDialogBase::onLinkRefused(LinkFailure why) {
 void LogonDialogBase::OnLogonFailed(const LogonRefusal& refusal) {
   setConnecting(false);
   if (refusal.kind != LogonRefusal::WrongPin) return showAlert(Text::ProductName, refusal.sentence);
-  sayWrongPin(true);
-  pin_->refuse();
+  refusePin();
 }

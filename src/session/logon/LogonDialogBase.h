@@ -42,6 +42,7 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   QPushButton* logonButton_ = nullptr;
 
  private:
+  void refusePin();
   LogonDialogBase(CLogonInfo& logon, LogonBanner* banner);
   void fillServers();
   void sayWhatIsDamaged();
