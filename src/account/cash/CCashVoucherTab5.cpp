@@ -184,6 +184,8 @@ void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
 void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   if (!quote_.isAnsweredBy(reply)) return;
   if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
+  // Once the keyboard is in another window, the quote lapses: an Enter that is meant for that window would accept it.
+  if (!isAnswerAwaited()) return;
   CashTransfer transfer = quoted_;
   transfer.rate = reply.element.attr("Rate").toDouble();
   transfer.finalAmount = reply.element.attr("FinalAmount").toDouble();
