@@ -48,6 +48,15 @@ TEST_F(Histories, AWeekOfOrdersIsShownAndExported) {
   EXPECT_TRUE(chooser.content().endsWith("\r\n,,,1234.5000,0,,,G1,MG,USEX,,\r\n"));
 }
 
+TEST_F(Histories, TonightsOrdersAreAmongThemThoughNewYorkIsADayBehind) {
+  for (const auto& [day, last] : {std::pair("20261227", "20261228"), {"20261229", "20261229"}}) {
+    file("EXCHANGESTATUS_LISTALL",
+         QByteArray("<ANSWERS><ROW Exchange='USEX' Description='TRADE' Date='") + day + "'/></ANSWERS>");
+    refresh(openList(WindowKind::OrdersHistoryGlobalView), "<ANSWERS/>");
+    EXPECT_EQ(XmlNode::parse(gate.requests.last()).attr("DateTo"), last);
+  }
+}
+
 TEST_F(Histories, AFileThatCannotBeWrittenIsNoSuccess) {
   const ListControls window = openList(WindowKind::OrdersHistoryView);
   refresh(window, kOrderSteps);

@@ -8,12 +8,15 @@
 #include "core/XmlElement.h"
 #include "model/MarketTime.h"
 #include "model/records/CodeText.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 
 namespace {
 
+// Up to the later one of the market's day and Hong Kong's. After midnight here, New York is still at the day before,
+// but the server lists each order under its time in Hong Kong.
 SpanChoice lastWeek(Zone zone) {
-  const QDate today = tradingDayOf(zone);
+  const QDate today = std::max(tradingDayOf(zone), platform::hongKongNow().date());
   const DateSpan week{today.addDays(-7), today};
   return {week, week};
 }
