@@ -75,6 +75,7 @@ void CashFixture::inConfirmation(const char* button, std::function<void()> meanw
     watch->stop();
     const FormUser form(*dialog);
     confirmed = form.rows();
+    readOut = dialog->focusWidget()->accessibleDescription();
     if (meanwhile) meanwhile();
     if (dialog->isVisible()) form.click(QLatin1String(button));
   });

@@ -18,7 +18,8 @@ class CashFixture : public ShellFixture {
   QStringList takeSent(const char* name);
   // What the message boxes have said since the last call.
   QString told() { return alerts.take().join(u'|'); }
-  // Presses a button in the next dialog that is no message box, and keeps the rows of its lists in `confirmed`.
+  // Presses a button in the next dialog that is no message box. Keeps the rows of its lists in `confirmed`, and in
+  // `readOut` what a screen reader says beside the name of the button that has the keyboard.
   void inConfirmation(const char* button, std::function<void()> meanwhile = {});
   void loseLink();
 
@@ -26,4 +27,5 @@ class CashFixture : public ShellFixture {
   AlertWatch alerts;
   BrowserWatch browser;
   QStringList confirmed;
+  QString readOut;
 };

@@ -71,6 +71,9 @@ TEST_F(TransferTest, WhatWasQuotedIsConfirmedAndSentThoughTheFormHasChanged) {
   EXPECT_EQ(confirmed.join(u'/').toStdString(),
             "Account Type|Cash (10)/Currency|HKD/Amount|1,000.00/"
             "To Account|Global Stock (50)/Currency|USD/Amount|128.15/Exchange Rate|0.1282");
+  EXPECT_TRUE(
+      readOut.startsWith(u"From Account, Account Type Cash (10), Currency HKD, Amount 1,000.00, Transfer To, "
+                         "To Account Global Stock (50), Currency USD, Amount 128.15, Exchange Rate 0.1282"));
   EXPECT_EQ(takeSent("CTRF_REQUEST_TRANSFER").join(u' ').toStdString(),
             R"(<CTRF_REQUEST_TRANSFER AccountID="H1" FromAccID="10" FromAccType="1" FromCCY="HKD" FromAmt="1000.00")"
             R"( ToAccID="50" ToAccType="5" ToCCY="USD" ToAmt="128.15" XRate="0.1282" Channel="2" Source="8")"
@@ -92,6 +95,17 @@ TEST_F(TransferTest, ATransferThatTheUserHasChangedOrClearedIsNotConfirmed) {
     answerAll();
     EXPECT_TRUE(confirmed.isEmpty());
   }
+}
+
+TEST_F(TransferTest, AQuoteLapsesWhenTheKeyboardIsInAnotherWindow) {
+  const FormUser form = quoted();
+  openWindow(WindowKind::CashSummaryView);
+  inConfirmation("Confirm");
+  answerAll();
+  settle();
+  EXPECT_TRUE(confirmed.isEmpty());
+  EXPECT_TRUE(takeSent("CTRF_REQUEST_TRANSFER").isEmpty());
+  EXPECT_TRUE(form.button("Next").isEnabled());
 }
 
 TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {

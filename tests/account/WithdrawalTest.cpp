@@ -77,6 +77,7 @@ TEST_F(WithdrawalTest, WhatIsSentIsWhatWasConfirmed) {
   form.click("Confirm");
   EXPECT_EQ(confirmed.join(u'/').toStdString(),
             "Account ID|H1/Withdrawal Amount|HKD 1,000.00/Withdrawal Date|2027-01-04");
+  EXPECT_TRUE(readOut.startsWith(u"Account ID H1, Withdrawal Amount HKD 1,000.00, Withdrawal Date 2027-01-04"));
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").join(u' ').toStdString(),
             R"(<CASHVOUCHER_INSERT AccountID="H1" AccountType="M" VoucherType="CASHWITH" Currency="HKD")"
             R"( Amount="-1000.00" Comment="rent" BankID="041" DepositMethod="N" ChequeDate="" ChequeNo="")"

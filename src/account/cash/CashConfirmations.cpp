@@ -15,13 +15,13 @@ namespace {
 constexpr int kCashFactsWidth = 380;
 }
 
-CashConfirmation::CashConfirmation(Zone zone, int title) : zone_(zone), body_(new QVBoxLayout) {
+CashConfirmation::CashConfirmation(Zone zone, int title)
+    : zone_(zone), body_(new QVBoxLayout), confirm_(texts.caption(dialogButton({}), Text::ConfirmButton)) {
   texts.title(this, title);
   setWindowIcon(look::icon(look::Icon::Cash));
-  QPushButton* confirm = texts.caption(dialogButton({}), Text::ConfirmButton);
   QPushButton* cancel = texts.caption(dialogButton({}), Text::CancelButton);
-  actOncePerGesture(*confirm);
-  connect(confirm, &QPushButton::clicked, this, &QDialog::accept);
+  actOncePerGesture(*confirm_);
+  connect(confirm_, &QPushButton::clicked, this, &QDialog::accept);
   connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
 
   auto* all = new QVBoxLayout(this);
@@ -29,14 +29,23 @@ CashConfirmation::CashConfirmation(Zone zone, int title) : zone_(zone), body_(ne
   all->setSpacing(8);
   all->setSizeConstraint(QLayout::SetFixedSize);
   all->addLayout(body_);
-  all->addLayout(dialogButtons({confirm, cancel}));
-  confirm->setDefault(true);
-  confirm->setFocus();
+  all->addLayout(dialogButtons({confirm_, cancel}));
+  confirm_->setDefault(true);
+  confirm_->setFocus();
 }
 
-void CashConfirmation::addHeading(int text) { body_->addWidget(groupHeading(texts, text)); }
+void CashConfirmation::readOut(const QString& words) {
+  const QString before = confirm_->accessibleDescription();
+  confirm_->setAccessibleDescription(before.isEmpty() ? words : before + QLatin1String(", ") + words);
+}
+
+void CashConfirmation::addHeading(int text) {
+  body_->addWidget(groupHeading(texts, text));
+  readOut(textOf(text));
+}
 
 void CashConfirmation::addFacts(std::vector<LabelValueRow> rows) {
+  for (const LabelValueRow& row : rows) readOut(row.label.text() + u' ' + row.values.join(u' '));
   auto* facts = new LabelValueGrid;
   facts->setBands(coloursOf(zone_).band);
   facts->setRows(std::move(rows));
@@ -51,6 +60,7 @@ QLabel* CashConfirmation::addNote(int text) {
   note->setWordWrap(true);
   note->setMinimumWidth(kCashFactsWidth);
   body_->addWidget(note);
+  readOut(note->text());
   return note;
 }
 

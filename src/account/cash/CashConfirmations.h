@@ -7,6 +7,7 @@
 #include "shell/views/CApiDialogView.h"
 
 class QLabel;
+class QPushButton;
 class QVBoxLayout;
 
 class CashConfirmation : public CApiDialogView {
@@ -19,8 +20,12 @@ class CashConfirmation : public CApiDialogView {
   QLabel* addNote(int text);
 
  private:
+  // Has a screen reader say it with the button, as the keyboard reaches nothing else that tells what is confirmed.
+  void readOut(const QString& words);
+
   const Zone zone_;
   QVBoxLayout* body_;
+  QPushButton* confirm_;
 };
 
 class CCashWithdrawConfirm : public CashConfirmation {
