@@ -17,6 +17,7 @@ constexpr struct {
     {Text::ShowNonZeroRemaining, Text::OnlyTradedTodayTip},
     {Text::Compensate, Text::OffsetAmountTip},
     {Text::ValueDate, Text::TradeDateTip},
+    {Text::WithdrawalAmountNote, Text::MaxWithdrawalTip},
 };
 
 // Captions such as "Best Bid + 10", which follow each other in the text table.

@@ -252,6 +252,11 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
   EXPECT_EQ(app.m_pLogonInfo->LastLogonID, u"NEWNAME") << "the next start offers it";
 }
 
+TEST_F(PinChange, ForcedOneSaysWhyItComes) {
+  for (const bool isFirst : {false, true})
+    EXPECT_EQ(says(CSSOForceChangePINDlg(*app.m_pLogonInfo, isFirst), text(Text::WhyPasswordChanges)), !isFirst);
+}
+
 TEST_F(PinChange, TheReminderIsPutOffByReturnAndFollowedByEscape) {
   for (const auto& [key, result] :
        {std::pair{Qt::Key_Return, QDialog::Accepted}, {Qt::Key_Escape, QDialog::Rejected}}) {

@@ -32,6 +32,7 @@ CSSOForceChangePINDlg::CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogo
   SetPasswordPolicy({});
   logonId_->setText(logon.LogonID);
   logonId_->setEnabled(isFirstLogon);
+  if (!isFirstLogon) form_.addText(Text::WhyPasswordChanges);
   form_.addRow(Text::LoginId, logonId_);
   form_.addRow(Text::NewPassword, newPin_);
   form_.addRow(Text::ConfirmPassword, confirmation_);
