@@ -22,7 +22,7 @@ namespace {
 
 CLogonInfo& logonRecord() { return *theApp().m_pLogonInfo; }
 
-// Runs a dialog that the application can end. `open` names it meanwhile.
+// Runs a dialog that the application can end: `open` points to it while it is open.
 template <class Dialog, class Base>
 bool run(Dialog&& dialog, Base*& open) {
   open = &dialog;
@@ -31,7 +31,7 @@ bool run(Dialog&& dialog, Base*& open) {
   return accepted;
 }
 
-// It is gone for the user at once, but `run` returns only behind the dialogs that come up next.
+// Closes the dialog at once. Its `run` returns later, after the dialogs that the application opens next.
 template <class Dialog>
 void end(Dialog*& open) {
   if (open) std::exchange(open, nullptr)->accept();
@@ -47,7 +47,7 @@ bool SessionDialogs::RunLogonDialog() {
 void SessionDialogs::endLogonDialog() { end(m_pLogonDlg); }
 
 LogonEntrance* SessionDialogs::entrance() {
-  // With a registered computer the way back is the usual logon, which needs no dialog.
+  // Once this computer is registered, a lost link is followed by the usual logon, which needs no dialog.
   if (m_pRegisterDlg && m_pRegisterDlg->isRegistered()) endRegistration();
   return m_pRegisterDlg ? static_cast<LogonEntrance*>(m_pRegisterDlg) : m_pLogonDlg;
 }
@@ -108,19 +108,19 @@ bool SessionDialogs::runRiskQuiz(const QString& instrumentType) {
 }
 
 std::optional<QString> SessionDialogs::reconnect(bool linkWasLost, LinkFailure why) {
-  // A dialog that was waiting for the logon waits again, once there is a server to try.
+  // The dialog that waits for the logon is usable while the user looks for a server, and waits again after that.
   const auto setConnecting = [this](bool connecting) {
     if (LogonEntrance* waiting = entrance()) waiting->setConnecting(connecting);
   };
   setConnecting(false);
-  endAccountChoice();  // the next logon brings a list of its own
+  endAccountChoice();  // the next logon asks with a new list
   CReConnectDlg dialog(logonRecord(), linkWasLost, why);
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;
   setConnecting(true);
   return dialog.selectedServer();
 }
 
-// The screen opens as soon as the dialog has ended. It returns later: not before those who have waited for the user.
+// Unlocks the screen as soon as the dialog has ended. exec() returns later, after the dialogs that the lock held back.
 void SessionDialogs::lockScreen() {
   CLockDlg lock(logonRecord());
   QObject::connect(&lock, &QDialog::finished, [] { theApp().mainFrame().screenLock().unlock(); });

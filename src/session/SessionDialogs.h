@@ -1,4 +1,4 @@
-// Runs the session's dialogs for the application, and hands on what it tells the one that is open.
+// Runs the session's dialogs for the application, and tells the open one how the logon goes.
 #pragma once
 
 #include "shell/app/SessionControl.h"
@@ -39,7 +39,7 @@ class SessionDialogs : public SessionControl {
   Logout askToLogOut() override;
 
  private:
-  // The dialog that the user can try the logon again with. Null when there is none.
+  // The open dialog in which the user can try the logon again. Null when there is none.
   LogonEntrance* entrance();
 
   // Those that the application ends; null while they are not open.

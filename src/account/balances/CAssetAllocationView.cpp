@@ -50,7 +50,7 @@ void CAssetAllocationView::FillGrid() {
   chart_->setCaption(textOf(Text::NetAssetValue));
   chart_->SetTitle(textOf(Text::Total));
   if (!account_) return;
-  // A part of the assets would pass for all of them.
+  // While one of the lists is missing, the slices of the other would pass for all assets.
   for (const char* list : {"CASH_PORTFOLIO", "INSTRUMENTBALANCE_LISTSEARCH"})
     if (const QString why = theApp().logon().missingData().whyIncomplete(list, account_->id, account_->type);
         !why.isEmpty())

@@ -71,7 +71,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   connect(cancel_, &QPushButton::clicked, this, &CCashVoucherTab1::OnBnClickedCancel);
   connect(list_, &GridView::selectionMoved, this, &CCashVoucherTab1::OnItemChanged);
   cancels_.onChange = [this] {
-    if (!cancels_.doubt().isEmpty()) follow();  // the user is sent to look here
+    if (!cancels_.doubt().isEmpty()) follow();  // the message about it sends the user to this list
   };
   OnItemChanged();
 }
@@ -92,18 +92,16 @@ void CCashVoucherTab1::OnLanguageChanged() {
   follow();
 }
 
-// This is where the user looks before they send an instruction again: a list that is not the server's must say so.
 void CCashVoucherTab1::RequestList() {
   list_->clearSelection();
   follow();
 }
 
-// What the user has selected stays so.
 void CCashVoucherTab1::follow() {
   if (account_) question_.ask(BuildCashVoucherListRequest(account_->AccountID));
 }
 
-// A voucher has been booked, or another window has sent one.
+// Money moves when a voucher is booked, or when another window has sent one.
 void CCashVoucherTab1::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_) && isShown()) follow();
 }
@@ -129,6 +127,7 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   OnItemChanged();
 }
 
+// Says that the list is not the server's yet: the user looks here before they send an instruction again.
 QString CCashVoucherTab1::whyOld() const { return isAwaited_ ? textOf(Text::ListLoading) : QString(); }
 
 void CCashVoucherTab1::OnItemChanged() {
@@ -139,17 +138,17 @@ void CCashVoucherTab1::OnItemChanged() {
 void CCashVoucherTab1::OnBnClickedCancel() {
   const CCashVoucher* selected = list_->selectedRecord();
   if (!selected || !selected->CanCancel()) return;
-  const CCashVoucher voucher = *selected;  // the list may be filled anew while the user is asked
+  const CCashVoucher voucher = *selected;  // the list may be filled anew during the question
   if (confirmsVoucherCancel(voucher)) cancels_.send(BuildCashVoucherCancelRequest(voucher.VoucherNo));
 }
 
-// The list tells what has become of the voucher, whatever the answer is.
+// Asks for the list whatever the answer is, since the list shows what has become of the voucher.
 void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   const CCashVoucher* selected = list_->selectedRecord();
   const bool isSameStill = selected && selected->VoucherNo == XmlNode::parse(*reply.requestText).attr("VoucherNo");
   isSameStill ? RequestList() : follow();
   if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
-  if (!isAncestorOf(platform::focusAround(*this))) {  // the user types elsewhere
+  if (!isAncestorOf(platform::focusAround(*this))) {  // the keyboard is in another window
     const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(Text::CancelVoucherFailure);
     return CInformationDlg::TellAside(Text::CancelVoucherFailure, reason, look::Icon::Warning);
   }

@@ -29,8 +29,8 @@ class CCashVoucherTab1 : public TabPage {
   void OnModelChanged(const ModelChanges& changes) override;
 
  private:
-  void RequestList();  // anew, with nothing selected
-  void follow();       // what is selected stays so
+  void RequestList();  // asks for the list, and selects nothing
+  void follow();       // asks for the list; the selected voucher stays selected
   void FillGrid(const CApiReplyData& reply);
   QString whyOld() const;
   void OnItemChanged();
@@ -41,7 +41,7 @@ class CCashVoucherTab1 : public TabPage {
   ErrorLine* error_;
   CCashVoucherCtrl* list_;
   QPushButton* cancel_;
-  bool isLoaded_ = false;  // else an empty list is none of the server's
+  bool isLoaded_ = false;  // false until the server has sent the list, which may be empty
   bool isAwaited_ = false;
   ServerQuestion question_;
   MoneyMoves moves_;

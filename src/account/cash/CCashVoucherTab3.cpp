@@ -34,7 +34,7 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
       currency_(new QComboBox),
       date_(new DateEdit),
       withdrawAll_(new QCheckBox),
-      maximum_(*this, {.setResting = [](bool) {},  // it need not be known
+      maximum_(*this, {.setResting = [](bool) {},  // the form can be used without it
                        .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
   enterPressesButtons_ = false;
   addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);
@@ -101,7 +101,7 @@ void CCashVoucherTab3::RequestMaxWithdraw() {
     maximum_.ask(BuildCashMaxWithdrawRequest(account_->AccountID, account_->AccountType, currency_->currentText()));
 }
 
-// A zero would say that all is bound.
+// Leaves the fields without a figure: 0.00 would say that nothing can be withdrawn.
 void CCashVoucherTab3::showNoMaximum(const QString& why) {
   for (AmountDisplay* amount : {cash_, onMargin_}) {
     if (!amount) continue;
@@ -112,13 +112,13 @@ void CCashVoucherTab3::showNoMaximum(const QString& why) {
 
 void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
   if (!answer.is("ANSWER")) return showNoMaximum(refusalReason(answer));
-  if (answer.attr("Currency") != currency_->currentText()) return;  // the next one is on its way
+  if (answer.attr("Currency") != currency_->currentText()) return;  // the answer for the chosen one is still to come
   const Withdrawable most = readWithdrawable(answer, isMarginAccount(), zone_);
   cash_->setAmount(most.cash);
   if (onMargin_) onMargin_->setAmount(most.onMargin);
 }
 
-// In the global zone one withdrawal need not wait for the answer to another.
+// In the global zone, a withdrawal can be sent before the last one has been answered.
 bool CCashVoucherTab3::maySubmit() const {
   return account_ && currency_->count() > 0 && (zone_.isGlobal() || !money_.isWaiting());
 }
@@ -155,7 +155,7 @@ void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
 }
 
-// The user is sent to look at the balances, and must not find those of before.
+// Asks for the maximum again, as the message about the doubt sends the user to the balances.
 void CCashVoucherTab3::moneyInDoubt() {
   VoucherPage::moneyInDoubt();
   RequestMaxWithdraw();

@@ -33,12 +33,12 @@ class CCashVoucherTab3 : public VoucherPage {
   void showNoMaximum(const QString& why);
   void onVoucherAnswered(const CApiReplyData& reply);
 
-  AmountDisplay *cash_, *onMargin_ = nullptr;  // the second for a margin account alone
+  AmountDisplay *cash_, *onMargin_ = nullptr;  // `onMargin_` only for a margin account
   QComboBox* currency_;
   DateEdit* date_;
   QCheckBox* withdrawAll_;
   QLineEdit* comment_;
-  MoneyMoves moves_;  // the maximum goes by them
+  MoneyMoves moves_;  // each changes the maximum
   ServerQuestion maximum_;
 };
 

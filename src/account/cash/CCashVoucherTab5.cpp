@@ -91,7 +91,7 @@ CCashVoucherTab5::CCashVoucherTab5()
   if (transfersPauseDaily()) texts.caption(addNote(Text::InternalCutOffPeriod), Text::TransferSuspendedNote);
   addButtons();
 
-  // Whoever changes the transfer while its quote is on its way has given it up.
+  // A change of the form drops the quote that is on its way.
   connect(amount_, &CFloatEdit::valueChanged, this, [this] {
     if (amount_->value() != quoted_.amount) quote_.forget();
   });
@@ -118,8 +118,8 @@ void CCashVoucherTab5::requestAccounts() {
 }
 
 void CCashVoucherTab5::OnTabPageActive(bool shown) {
-  if (!shown) return quote_.forget();        // it would come up over another page
-  if (accounts_.empty()) requestAccounts();  // the link may have been down
+  if (!shown) return quote_.forget();        // its confirmation would open over another page
+  if (accounts_.empty()) requestAccounts();  // the first request may have found no link
   const auto isAccepted = [](const End& end) { return end.currency->currentText() == end.lastCurrency; };
   if (!isAccepted(source_) || !isAccepted(target_)) checkCurrencies(source_);
 }
@@ -161,7 +161,7 @@ void CCashVoucherTab5::submit() {
     return refuse(Text::TransferNotice, Text::TransferToSameAccount, target_.currency);
   if (isBlankAmount(wish.amount)) return refuse(Text::TransferNotice, Text::FillInAmount);
   if (wish.amount < kSmallestTransfer) return refuse(Text::TransferNotice, Text::AmountBelowMinimum);
-  quote_.forget();  // a late answer to an earlier wish must not be taken for this one's
+  quote_.forget();  // a late answer to an earlier request must not be taken for this one's
   quoted_ = wish;
   quote_.ask(BuildTransferQuoteRequest(wish));
 }
@@ -174,7 +174,7 @@ void CCashVoucherTab5::OnApiReply(const CApiReplyData& reply) {
   replies.handle(*this, reply);
 }
 
-// Once they are there they stay: the user may have begun to choose.
+// Only the first answer counts: the user may have begun to choose among its accounts.
 void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
   if (!accounts_.empty()) return;
   for (const auto& row : rowsOf<CNorlaAccount>(reply)) accounts_.push_back(*row);

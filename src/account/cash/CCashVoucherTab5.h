@@ -24,7 +24,7 @@ class CCashVoucherTab5 : public VoucherPage {
   // Where the money comes from, or where it goes.
   struct End {
     explicit End(TransferSide side);
-    void offer(const std::vector<CNorlaAccount>& all);  // what is chosen stays so
+    void offer(const std::vector<CNorlaAccount>& all);  // the chosen account stays chosen
     void chooseUsualCurrency();
     const CNorlaAccount* chosen() const;  // null while there is none to choose
 

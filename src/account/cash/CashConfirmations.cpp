@@ -70,7 +70,7 @@ void CCashWithdrawConfirm::SetWithdrawal(const CAccountType& account, const QStr
                                          QDate date, bool takesAll) {
   const QString howMuch = takesAll ? textOf(Text::WithdrawAllAvailable) : currency + u' ' + FormatAmount(amount);
   std::vector<LabelValueRow> facts{{Text::AccountId, {account.AccountID}}, {Text::WithdrawalAmount, {howMuch}, inBold}};
-  if (takesAll) facts.push_back({Text::Currency, {currency}, inBold});  // no amount names it then
+  if (takesAll) facts.push_back({Text::Currency, {currency}, inBold});  // no amount above names it
   facts.push_back({Text::WithdrawalDate, {date.toString(Qt::ISODate)}});
   addFacts(std::move(facts));
   if (account.MarginableAccount) look::setTextColour(*addNote(Text::MarginWithdrawalNote), look::kError);

@@ -1,5 +1,5 @@
-// What has become of payments. It stands beside the work: a box in front of that would take the next payment or order,
-// which may be typed already. All that are still unread stand in one window, the latest first.
+// Reports the outcomes of payments in one window, the latest first. It is not modal: a modal one would take the keys of
+// the next payment or order, which may be typed already.
 #pragma once
 
 #include <QStringList>
@@ -12,5 +12,5 @@ class CashReports : public Feature {
   void add(const QString& report, look::Icon icon);
 
  private:
-  QStringList unread_;  // or read since: the window tells
+  QStringList unread_;  // out of date once that window has been closed
 };

@@ -34,7 +34,7 @@ QUrl paymentPage(const QString& base, const XmlNode& answer, const QString& acco
 // Withdrawals
 struct Withdrawable {
   double cash = 0;
-  double onMargin = 0;  // with what the holdings would be lent on
+  double onMargin = 0;  // with the loan that the holdings allow
 };
 Withdrawable readWithdrawable(const XmlNode& answer, bool isMarginAccount, Zone zone);
 

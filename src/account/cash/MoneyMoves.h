@@ -1,4 +1,5 @@
-// Tells when money has moved on an account. What its holdings are worth changes with every price, and doesn't count.
+// Tells when the cash or the buying power of an account has changed. Its market value, which changes with every price,
+// doesn't count.
 #pragma once
 
 #include <array>
@@ -9,7 +10,7 @@ struct ModelChanges;
 
 class MoneyMoves {
  public:
-  // Since the last change that it was told of; also at the first one, as nobody knows what was before.
+  // True when they differ from those at the last call, and at the first call.
   bool hasMoved(const ModelChanges& changes, const CAccountType* account);
 
  private:

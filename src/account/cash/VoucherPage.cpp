@@ -26,7 +26,8 @@ namespace {
 enum VoucherFormColumn { kLabels, kFields, kGutter, kNotes, kSpare };
 constexpr int kVoucherFieldWidth = 200, kVoucherNoteWidth = 250, kLongNoteWidth = 500, kLongestVoucherComment = 50;
 
-// Enter says no: whoever meant to close the warning of that doubt has not asked for a second payment.
+// Asks whether to send a payment again whose outcome is in doubt. Enter says no, as it may be meant for the warning
+// that has told of the doubt.
 bool sendsAgain(const QString& doubt) {
   CMessageDlg question;
   question.SetTitleAndText(Text::CashVoucherTitle, doubt);
@@ -106,7 +107,7 @@ QLineEdit* VoucherPage::addComment() {
   return comment;
 }
 
-// The notes stand beside the rows that are there when the first of them is added.
+// The notes stand beside the rows that were added before the first note.
 QLabel* VoucherPage::addNote(int heading) {
   if (!notes_->parent()) {
     notes_->addStretch(1);
@@ -190,7 +191,7 @@ bool VoucherPage::canSend() const { return isOpen() && account_->isLinked() && t
 bool VoucherPage::sendMoney(const QString& request) {
   const auto doubt = [&] { return canSend() ? WatchedRequests::doubtAbout(request) : QString(); };
   const QString before = doubt();
-  const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);  // else they have heard more
+  const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);  // it ends with an answer
   if (isCarriedOut_ || !isMeant) {
     focusAmount();
     return false;
@@ -200,7 +201,8 @@ bool VoucherPage::sendMoney(const QString& request) {
   return false;
 }
 
-// The keyboard has stayed on the button, where the Enter that is to close the warning would send the same again.
+// Takes the keyboard away from the button that sends: there, the Enter that closes the warning would send the same
+// payment again.
 void VoucherPage::moneyInDoubt() {
   if (platform::focusAround(*this) == submit_) moveToAmount();
 }
@@ -251,7 +253,7 @@ bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platf
 
 bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(platform::focusAround(*this)) && isUnchanged(); }
 
-// An answer that comes while the user works in another window, or types on, does not take them away from there.
+// Leaves the keyboard alone when the user works in another window by now, or has typed on.
 void VoucherPage::focusAmount() {
   if (isAnswerAwaited()) moveToAmount();
 }

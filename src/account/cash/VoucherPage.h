@@ -30,13 +30,13 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
  protected:
   VoucherPage(Zone zone, int submitCaption);
 
-  // The form as it is at first.
+  // Puts the form back as it is at first.
   virtual void OnBnClickedClear() = 0;
-  // The lists and figures anew, in the user's language and from newly loaded data. All that is chosen stays.
+  // Fills the lists and figures anew, in the user's language and from newly loaded data. What is chosen stays chosen.
   virtual void refresh() = 0;
   // Checks, asks and sends.
   virtual void submit() = 0;
-  // Whether the button that sends is on. Call showState() when that changes.
+  // True when the button that sends is enabled. Call showState() when that changes.
   virtual bool maySubmit() const;
   void showState();
   void OnLanguageChanged() override;
@@ -50,31 +50,31 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QLabel* addLongNote(int text);  // below those, as wide as the window leaves room
   void addButtons();
   static QLabel* newLabel();
-  // Runs the handler for the user's choice alone, never for the program's.
+  // Runs the handler when the user chooses an entry, not when the program does.
   void whenChosen(QComboBox* list, std::function<void()> handler);
 
   void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;
-  void chooseOwnCurrency(QComboBox& list) const;  // the account's
+  void chooseOwnCurrency(QComboBox& list) const;  // the base currency of the account
   void showLedger(AmountDisplay& display, const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
   // False when nothing was sent; the user has been told why, or has chosen so.
   bool sendMoney(const QString& request);
-  bool isOpen() const;  // still, after a dialog
-  // What was sent last may have been carried out. The user has yet to be told.
+  bool isOpen() const;  // false when the window was closed during a dialog
+  // Called when the last request may have been carried out, before the user is told so.
   virtual void moneyInDoubt();
 
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
   void refuse(int title, int text, QWidget* field = nullptr);
   // The server's own words under `title`, where it has any; else the window's title over that text.
   void tellFailure(int title, const CApiReplyData& reply);
-  // What has become of the sum of this answer's request. Whatever was typed since that was sent stays.
+  // Report the outcome of the request that `reply` answers. What was typed since that request stays.
   void reject(const CApiReplyData& reply, int text);  // by an answer that is no error
   void succeed(const CApiReplyData& reply, look::Icon icon = look::Icon::Success);
   static QString outcome(const CApiReplyData& reply, const QString& sentence);
-  // Whether the form still says what was asked for. Not after a dialog: what follows is the user's doing.
+  // True when no field was changed since the request. Ask before any dialog: after one, it is always true.
   bool isUnchanged() const;
-  // The user has stayed here, and has not begun anything else.
+  // True while the keyboard is in the form, and no field was changed since the request.
   bool isAnswerAwaited() const;
   void focusAmount();
 
@@ -95,5 +95,5 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
-  bool isCarriedOut_ = false;  // what the form said when the user pressed the button: by an answer that came meanwhile
+  bool isCarriedOut_ = false;  // an answer since the last press of the button says that this payment is made
 };

@@ -82,6 +82,6 @@ QString COrdersHistoryView::request(const TradingAccount& account) const {
 
 void COrdersHistoryView::showAnswer(const CApiReplyData& reply) {
   list_->showRows(ownRowsOf(reply));
-  // Not from another window, where the user may be typing an order by now.
+  // Leaves the keyboard in another window, where the user may be typing an order by now.
   if (isAncestorOf(QApplication::focusWidget())) orderNo_->setFocus();
 }

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kTradeDateColumn = 1;
-// The server knows them by their places, from 1.
+// Requests name a type by its place in this list, from 1.
 constexpr int kTransactionTypes[] = {Text::TransactionTrade, Text::TransactionCashVoucher,
                                      Text::TransactionInstrumentVoucher, Text::TransactionOthers};
 
@@ -62,7 +62,7 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
   setFocusProxy(exchange_);
   for (const auto& [edit, end] : {std::pair(days_.from, SpanEnd::From), {days_.to, SpanEnd::To}}) {
     connect(edit, &QDateEdit::editingFinished, this, [this, end] { keepSpanShort(end); });
-    // On its way to a date, typing leads past the other one.
+    // Not while a date is being typed: before its last digit, it may be far from the other one.
     connect(edit, &QDateEdit::dateChanged, this, [this, edit, end] {
       if (!edit->hasFocus()) keepSpanShort(end);
     });

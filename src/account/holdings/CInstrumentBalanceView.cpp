@@ -66,7 +66,7 @@ void CInstrumentBalanceBase::FillGrid() {
   showTotals();
 }
 
-// Nothing is worth 0.00 once the holdings have come.
+// Without rows, the totals are 0.00 only once the server has sent the holdings.
 bool CInstrumentBalanceBase::areTotalsKnown(bool isNothingHeld) const {
   if (!isNothingHeld) return list_->whyIncomplete().isEmpty();
   const MissingData& missing = theApp().logon().missingData();

@@ -28,7 +28,7 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
   if (sale.kind == HoldingSale::NotPossible) return;
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
   if (sale.kind == HoldingSale::WholeLotsOnly && !agreesToKeepOddLot(sale)) return;
-  if (!holding.isLinked()) return;  // it has gone under the question
+  if (!holding.isLinked()) return;  // the storage was cleared during the question
   orderOpeners().OpenOrderFromHolding({.exchange = holding.Exchange,
                                        .symbol = holding.Symbol,
                                        .orderType = sale.orderType,
@@ -46,7 +46,7 @@ void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone z
 }
 
 void showHoldingMenu(const CInstrumentBalance& holding, QWidget& list, const QPoint& at) {
-  auto* menu = new QMenu(&list);  // no loop of its own: the list may be closed under it
+  auto* menu = new QMenu(&list);  // not by exec(): the list may be closed while the menu is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   menu->addAction(textOf(Text::PriceAlertTitle), &list, [&holding] {
     openPriceAlert({holding.Symbol, holding.Exchange}, holding.CurPx);

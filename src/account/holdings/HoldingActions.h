@@ -12,7 +12,7 @@ class QWidget;
 // Fills the zone's sell pad. With an odd lot it asks first whether the whole lots will do.
 void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure);
 
-// Of the one that is selected, or of all when none is.
+// Opens the profit and loss of the selected holding, or of all when none is selected.
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone);
 
 // A menu that offers a price alert. `at` is on the screen.

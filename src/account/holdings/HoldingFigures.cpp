@@ -68,7 +68,7 @@ ChangeLevels ChangeLevels::ofServer() {
 
 ChangeMarker ChangeLevels::markerOf(const CInstrumentBalance& holding) const {
   using enum ChangeMarker;
-  // A half goes up, also one that the division has left a trace below it.
+  // A half is rounded up, also where the division has made 5.5 into 5.4999999999.
   const double change = std::floor(RoundToDecimals(priceChange(holding), 6) + 0.5);
   if (change > 0) return change >= gain2 ? LargeGain : change > gain1 ? Gain : None;
   if (change < 0) return -change >= loss2 ? LargeLoss : -change > loss1 ? Loss : None;

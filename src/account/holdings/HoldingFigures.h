@@ -6,7 +6,7 @@
 #include "model/Zone.h"
 #include "model/records/BalanceRecords.h"
 
-// Hong Kong lists what was sold out today, too.
+// True when the list has a row for it. In Hong Kong, also for what was sold out today.
 bool isListed(const CInstrumentBalance& holding, Zone zone);
 
 struct HoldingFigures {

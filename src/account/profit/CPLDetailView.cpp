@@ -146,6 +146,6 @@ void CPLDetailView::modifyOffset() {
 void CPLDetailView::deleteOffset() {
   const CPLDetail* offset = selectedOffset();
   if (!offset) return;
-  const QString request = BuildPLOffsetDeleteRequest(keyOfOffset(*offset));  // the row may go under the question
+  const QString request = BuildPLOffsetDeleteRequest(keyOfOffset(*offset));  // the row may be gone after the question
   if (CMessageDlg::Ask(titleId_, Text::ConfirmDelete)) deletion_.change(request);
 }

@@ -100,7 +100,7 @@ void CPLOffsetDlg::OnApiReply(const CApiReplyData& reply) {
 bool CPLOffsetDlg::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   const bool isSlash = code == platform::keys::Slash || code == platform::keys::NumDivide;
-  if (!isSlash || day_->hasFocus()) return EnterAsTabTranslate(key);  // a date is written with it
+  if (!isSlash || day_->hasFocus()) return EnterAsTabTranslate(key);  // where a date is typed with slashes
   moveFocusAlong(false);
   return true;
 }

@@ -18,7 +18,7 @@ class CPLOffsetDlg : public CApiDialogView, public platform::KeyTaker {
 
   void OnApiReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
-  // Whatever has become of it: the list may have changed.
+  // True once a request was sent, whatever its answer: the list of offsets may have changed.
   bool hasSent() const { return hasSent_; }
 
  private:

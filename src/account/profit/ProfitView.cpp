@@ -35,8 +35,8 @@ bool ProfitView::checkFields() {
 }
 
 void ProfitView::showRefusal(const XmlNode& error) {
-  QueryView::showRefusal(error);  // stays, or the total of 0.00 would pass for the answer
-  if (isAncestorOf(platform::focusAround(*this))) alertRefusal(titleId_, error);  // else the user types elsewhere
+  QueryView::showRefusal(error);  // a line that stays under the alert
+  if (isAncestorOf(platform::focusAround(*this))) alertRefusal(titleId_, error);  // the keyboard is here
 }
 
 void alertRefusal(int titleId, const XmlNode& error) {

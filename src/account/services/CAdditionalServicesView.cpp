@@ -58,7 +58,7 @@ bool acceptsServiceTerms(const CServices& service) {
   return terms.m_strText.trimmed().isEmpty() || terms.DoModal();
 }
 
-// Of the brokerage's services, or of what the account has of them.
+// Names what is missing: the list of the brokerage's services, or that of the account's.
 QString whyServicesAreMissing() {
   CHalvexClientApp& app = theApp();
   const CAccountType* account = app.GetZone().tradingAccount();

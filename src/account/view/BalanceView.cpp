@@ -9,7 +9,7 @@ void BalanceView::OnInitialUpdate() {
   FillGrid();
 }
 
-// The names and kinds of instruments are in the lists, too.
+// Instruments count as well: the lists show their names and kinds.
 void BalanceView::OnModelChanged(const ModelChanges& changes) {
   constexpr std::chrono::milliseconds moment(40);
   if (!changes.balances && changes.instruments.empty()) return;

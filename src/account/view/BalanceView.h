@@ -11,13 +11,13 @@ class BalanceView : public ZoneView {
  protected:
   using ZoneView::ZoneView;
 
-  // Everything anew, from the storage: a moment after a change, once for all that come meanwhile.
+  // Draws everything anew from the storage. Called a moment after a change, once for all changes of that moment.
   virtual void FillGrid() = 0;
 
   void OnModelChanged(const ModelChanges& changes) override;
-  // Also after a lost link stands again and the storage has been loaded anew.
+  // Also called after a new connection, when the storage has been loaded anew.
   void OnLanguageChanged() override;
-  // The zone may have had its day end while it was hidden.
+  // The day of the zone may have ended while the window was hidden.
   void OnZoneSwitch() override { FillGrid(); }
 
  private:

@@ -43,7 +43,7 @@ struct Columns {
     };
     column.text = [=](const Record& r) { return named(r) + words(r); };
     column.trait.look = [=, paint = column.trait.look](const Record& r, CellLook& cell) {
-      cell.text = words(r);  // by which it is painted
+      cell.text = words(r);  // `paint` reads the number from it
       paint(r, cell);
       cell.text.prepend(named(r));
     };

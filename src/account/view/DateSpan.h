@@ -10,7 +10,7 @@ struct DateSpan {
   friend bool operator==(const DateSpan&, const DateSpan&) = default;
 };
 
-// As requests write it.
+// As requests write a date: "20261228".
 QString requestDate(QDate date);
 
 // Transactions: up to 180 days at a time, out of the last three years.

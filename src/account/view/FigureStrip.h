@@ -14,7 +14,7 @@ class Figure : public QWidget {
   void setAmount(double amount);
   // Blue, or red below zero. With a currency it reads "(HKD) 1,234.50".
   void setTotal(double total, const QString& currency = {});
-  // Nobody knows it: a zero would be a figure.
+  // Shows no figure, as 0.00 would pass for one.
   void setUnknown();
 
  private:

@@ -25,7 +25,7 @@ struct SpanFields {
   explicit SpanFields(const std::function<SpanChoice()>& choice);
 
   DateSpan span() const { return {from->date(), to->date()}; }
-  // Without a signal. An end that is no date stays as it is.
+  // Emits no signal. Where `span` has no valid date, the edit keeps its own.
   void setSpan(const DateSpan& span) const;
 
   DateEdit* const from;

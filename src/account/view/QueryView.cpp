@@ -45,7 +45,7 @@ QString QueryView::whyEmpty() const {
   return textOf(isAwaited_ ? Text::ListLoading : Text::RefreshLoadsList);
 }
 
-// Figures under new fields would pass for what those ask for.
+// Why the list is no longer the answer to what stands in the fields. Empty while it is.
 QString QueryView::whyOld() const {
   if (answeredOn_ != tradingDayOf(zone_)) return textOf(Text::AnswerOfEarlierDay);
   return answered_ == request(*account_) ? QString() : textOf(Text::AnswerOfEarlierFields);
@@ -60,7 +60,7 @@ void QueryView::setResting(bool resting) {
 void QueryView::ask() {
   if (!account_ || !checkFields()) return;
   const QString text = request(*account_);
-  if (text != answered_) forgetAnswer();  // or it would pass for that to what the fields say now
+  if (text != answered_) forgetAnswer();  // or the old rows would pass for the answer to the new fields
   question_.ask(text);
 }
 

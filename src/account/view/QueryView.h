@@ -10,7 +10,7 @@
 class QueryView : public ZoneView, public platform::KeyTaker {
  public:
   void OnApiReply(const CApiReplyData& reply) override;
-  // The dates in the fields go on with the market, and would seem to be those of the answer.
+  // Says so when the answer is an earlier day's: the dates in the fields have gone on with the market.
   void OnModelChanged(const ModelChanges& changes) override;
   bool takeKey(const QKeyEvent& key) override;
 
@@ -28,16 +28,16 @@ class QueryView : public ZoneView, public platform::KeyTaker {
   virtual void showRefusal(const XmlNode& error);
 
   void ask();
-  // For what the list shows, which the fields may no longer say.
+  // Sends the request again whose answer the list shows, whatever stands in the fields now.
   void askAgain();
-  // The fields are for something else now: so is no answer that stands there, or is still to come.
+  // Empties the list, and ignores an answer that is still to come. For fields that have been set to something else.
   void forgetQuestion();
   // Empty: nothing is wrong.
   void sayError(const QString& sentence);
 
   // After the fields of the question.
   void addRefreshButton();
-  // An empty list passes for an answer, unless it says that nothing has been asked.
+  // While the list is empty, it says whether anything has been asked.
   void addList(GridView* list);
   // The button can't be pressed while an answer is awaited.
   void restWhileAsking(QPushButton* button) { resting_.push_back(button); }

@@ -36,5 +36,5 @@ class ZoneView : public CProcessorView {
   const QSize size_;
   QVBoxLayout* const parts_;
   QWidget* const bar_;
-  QWidget* lastInBar_ = nullptr;  // that Tab stops at
+  QWidget* lastInBar_ = nullptr;  // the last control there that Tab reaches
 };

@@ -63,7 +63,7 @@ void AccountPairPanel::showEvent(QShowEvent* event) {
   hk_->setFocus();
 }
 
-// A figure would be a hotkey, or choose the account whose number begins with it.
+// Takes digits and does nothing: else they would be hotkeys, or choose the account whose number begins with them.
 bool AccountPairPanel::takeKey(const QKeyEvent& key) { return key.key() >= Qt::Key_0 && key.key() <= Qt::Key_9; }
 
 std::optional<AccountPair> AccountPairPanel::chosen() const {

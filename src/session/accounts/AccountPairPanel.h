@@ -27,7 +27,7 @@ class AccountPairPanel : public QWidget, public platform::KeyTaker {
   // The application's accounts, with the pair that the client took last time on this computer.
   void fill();
 
-  // Shows what is missing, and gives nothing, when there are Hong Kong accounts and none is chosen.
+  // Null when there are Hong Kong accounts and none is chosen: the panel then shows that one is missing.
   std::optional<AccountPair> chosen() const;
 
   bool takeKey(const QKeyEvent& key) override;

@@ -34,7 +34,7 @@ void CEAccountView::OnInitialUpdate() {
 }
 
 qintptr CEAccountView::onMessage(platform::Message& message) {
-  // The next logon is that of the former accounts.
+  // The switch is lost with the link: the next logon is for the accounts of before.
   if (message.id == WM_APP_API_DISCONNECTED) form_.setConnecting(false);
   return CProcessorView::onMessage(message);
 }

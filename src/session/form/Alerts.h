@@ -7,7 +7,7 @@ class XmlNode;
 
 void showAlert(int headingId, int textId);
 void showAlert(int headingId, const QString& sentence);
-// What an ERROR or ERRORS answer says. An answer of another kind says nothing: `otherwiseId` is shown.
+// Shows what an ERROR or ERRORS answer says. For any other answer, shows the text `otherwiseId`.
 void showServerError(int headingId, const XmlNode& answer, int otherwiseId);
 // With a tick in place of the warning sign.
 void showSuccess(int textId);

@@ -23,7 +23,7 @@ void SessionDialog::keepOpen() {
 }
 
 void SessionDialog::removeCloseBox() {
-  hasCloseBox_ = false;  // not every window manager leaves it out
+  hasCloseBox_ = false;  // for window managers that show it all the same
   setWindowFlags((windowFlags() | Qt::CustomizeWindowHint | Qt::WindowTitleHint) & ~Qt::WindowCloseButtonHint);
 }
 

@@ -7,14 +7,14 @@
 class SessionDialog : public CApiDialogView {
  protected:
   explicit SessionDialog(int titleId) : form_(*this, texts, titleId) {}
-  // With something above the form.
+  // With `banner` above the form.
   SessionDialog(int titleId, QWidget* banner);
 
   // Neither Escape nor the close box ends it, only its own buttons.
   void keepOpen();
-  // Escape still ends it.
+  // Escape still ends the dialog.
   void removeCloseBox();
-  // Over a hidden main window, it is to be found on the screen.
+  // Brings the dialog to the front: while the main window is hidden, it would be hard to find.
   void showEvent(QShowEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void closeEvent(QCloseEvent* event) override;

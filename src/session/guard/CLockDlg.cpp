@@ -17,7 +17,7 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
   form_.addWide(texts.caption(new QLabel, Text::UnlockPrompt));
   form_.addRow(Text::UnlockPassword, pin_);
   pin_->setSubmits(true);
-  // The same one again would use up another attempt.
+  // A second Enter does not send the same wrong PIN again, which would use up another attempt.
   connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? refusePin() : OnUnlock(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] {
     isPinWrong_ = false;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kServers = 5;
-constexpr int kOwnServers = 3;  // that users can set: they are shown also while they are empty
+constexpr int kOwnServers = 3;  // the servers that users can set are shown also while they are empty
 constexpr int kWidth = 460;
 
 bool isSet(const CServer& server) { return !server.host.isEmpty() && server.port > 0; }

@@ -66,7 +66,7 @@ void CChangeLogonIDView::onChanged() {
   CInformationDlg::Tell(Text::ChangeLoginIdTitle, Text::LoginIdChanged);
 }
 
-// The answer went with the link, and the new logon has shown that the new ID holds.
+// Takes over the new ID when its answer was lost with the link, and the next logon has shown that it is valid.
 void CChangeLogonIDView::OnModelChanged(const ModelChanges&) {
   if (requestedId_.isEmpty() || theApp().m_pLogonInfo->LogonID != requestedId_) return;
   question_.forget();

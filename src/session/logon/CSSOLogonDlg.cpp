@@ -23,7 +23,7 @@ CSSOLogonDlg::CSSOLogonDlg(CLogonInfo& logon)
   connect(users_, &QComboBox::currentIndexChanged, pin_, &QLineEdit::clear);  // it was typed for another user
   keepLogonId_->setChecked(logon_.KeepLogonID);
   finish(Text::LogInButton);
-  // Whoever has chosen an ID by keys goes on to its PIN, not to a registration.
+  // Tab leads from the list of users to the PIN, not to the button that registers.
   setTabOrder(users_, pin_);
   setTabOrder(pin_, logonButton_);
 

@@ -69,7 +69,7 @@ void LogonDialogBase::ApplyLanguage(int language) {
 
 void LogonDialogBase::finish(int logonTextId) {
   pin_->setSubmits(true);
-  // The same one again would use up another attempt.
+  // A second Enter does not send the same wrong PIN again, which would use up another attempt.
   connect(pin_, &QLineEdit::returnPressed, this, [this] { isPinWrong_ ? refusePin() : Submit(); });
   connect(pin_, &QLineEdit::textChanged, this, [this] { sayWrongPin(false); });
   QPalette onPaper = wrongPin_->palette();
@@ -106,7 +106,7 @@ void LogonDialogBase::finish(int logonTextId) {
 
 void LogonDialogBase::sayWhatIsDamaged() {
   const auto say = [this](int textId, const QString& file) {
-    // A line may end behind each folder.
+    // The zero-width spaces let a long path wrap after each folder.
     form_.sayError(fillIn(textOf(textId), {QString(file).replace(u'/', QStringLiteral("/\u200b"))}));
   };
   const auto settings = platform::SettingsStore::user().faults();

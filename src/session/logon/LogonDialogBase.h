@@ -20,21 +20,21 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   void setConnecting(bool connecting) override { form_.setConnecting(connecting); }
 
  protected:
-  // Of what stands to the right of the user and of the PIN.
+  // The width of what stands to the right of the user and of the PIN.
   static constexpr int kAsideWidth = 130;
 
   explicit LogonDialogBase(CLogonInfo& logon);
   void finish(int logonTextId);
 
-  // One press is enough: while it connects, nothing is submitted.
+  // Begins the logon. Does nothing while the application connects.
   virtual void Submit() = 0;
   void logOn(const char* logonType);
-  // Hands the server and the language to the application, and waits for what it makes of this message. In the
+  // Keeps the chosen server and language, posts `message` to the application, and waits for the outcome. In the
   // demonstration edition the user agrees to its terms first, or the dialog ends.
   void begin(const char* logonType, int message);
   void sayWrongPin(bool wrong);
 
-  // Not with a deployment that names no server.
+  // False when the deployment file can't be used: it names the servers.
   static bool canLogOn() { return !Deployment::current().fault; }
 
   CLogonInfo& logon_;

@@ -1,4 +1,4 @@
-// A dialog that has asked the application to connect and log on, and waits for how it goes.
+// A dialog that has asked the application to connect and log on, and is told of the outcome.
 #pragma once
 
 #include "net/LinkFailure.h"
@@ -9,7 +9,7 @@ class LogonEntrance {
   // The dialog says what has gone wrong, and can be used again.
   virtual void OnLogonFailed(const LogonRefusal& refusal) = 0;
   virtual void onLinkRefused(LinkFailure why) = 0;
-  // While the user is asked for another server, it does not wait.
+  // True while the application connects, false while the user is asked for another server.
   virtual void setConnecting(bool connecting) = 0;
 
  protected:

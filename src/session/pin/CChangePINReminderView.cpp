@@ -41,6 +41,6 @@ CChangePINReminderView::CChangePINReminderView(const CLogonInfo& logon) : Sessio
   connect(later, &QPushButton::clicked, this, [this] { accept(); });
   later->setDefault(true);
   later->setFocus();
-  // The server counts it as seen as soon as it is.
+  // Tells the server that the reminder was seen, so that the next one comes when it is due.
   SendRequest(XmlElement("SSO_NEXTNOTIFY_CHANGEPIN").attr("LogonID", logon.LogonID).text());
 }

@@ -90,7 +90,7 @@ void CSSOChangePINView::onKey(const XmlNode& answer) {
   question_.change(request, Text::PinMayHaveChanged);
 }
 
-// The answer went with the link, and the new logon has shown which PIN holds.
+// Tells the outcome of a change whose answer was lost with the link, once the next logon has shown which PIN is valid.
 void CSSOChangePINView::OnModelChanged(const ModelChanges&) {
   const CLogonInfo& logon = *theApp().m_pLogonInfo;
   if (!isChangeOut_ || logon.mayNewPinHold()) return;
@@ -108,7 +108,8 @@ void CSSOChangePINView::takeNewPin() {
   rules_->reset();
 }
 
-// An earlier change may never have had its answer. When the PIN that was right then no longer is, that one holds.
+// When the answer to an earlier change was lost, and the PIN that was valid before is refused now, that change had been
+// carried out: its PIN is the valid one.
 void CSSOChangePINView::onUnchanged(bool isOldOneWrong) {
   CLogonInfo& logon = *theApp().m_pLogonInfo;
   if (digestInDoubt_.isEmpty()) return logon.forgetNewPin();

@@ -29,7 +29,7 @@ class CSSOChangePINView : public CProcessorView {
   PinRulesPanel* const rules_;
   QPushButton* change_ = nullptr;
   ServerQuestion question_;
-  QByteArray oldDigest_, newDigest_;  // of the PINs that were there when Change was pressed
-  QByteArray digestInDoubt_;          // what an earlier change would have made it
-  bool isChangeOut_ = false;          // and nobody knows yet which of them holds
+  QByteArray oldDigest_, newDigest_;  // of the PINs as typed when Change was pressed
+  QByteArray digestInDoubt_;          // the new PIN of an earlier change that has had no answer
+  bool isChangeOut_ = false;          // the change was sent, and has had no answer yet
 };

@@ -56,7 +56,7 @@ void CSSOForceChangePINDlg::SetPasswordPolicy(const QString& setting) {
 
 void CSSOForceChangePINDlg::CheckPolicy() { confirm_->setEnabled(rules_->check(newPin_->text())); }
 
-// Either button ends the program: Return only ever moves on.
+// Return moves on from a button, as from a field, and never presses it: either button ends the program.
 bool CSSOForceChangePINDlg::eventFilter(QObject* button, QEvent* event) {
   const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
   if (key != Qt::Key_Return && key != Qt::Key_Enter) return SessionDialog::eventFilter(button, event);

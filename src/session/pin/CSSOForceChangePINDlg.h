@@ -13,7 +13,7 @@ class CSSOForceChangePINDlg : public SessionDialog {
  public:
   CSSOForceChangePINDlg(CLogonInfo& logon, bool isFirstLogon);
 
-  // As the server's setting has it.
+  // `setting` as the server writes it: see PinPolicy.
   void SetPasswordPolicy(const QString& setting);
   void OnApiReply(const CApiReplyData& reply) override;
 

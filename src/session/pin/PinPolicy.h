@@ -13,12 +13,12 @@ struct PinPolicy {
   int capitals = 0;
   int smallLetters = 0;
 
-  // What the text doesn't say stays as it is in `otherwise`.
+  // Numbers that `text` lacks are taken from `otherwise`.
   static PinPolicy parse(const QString& text, PinPolicy otherwise);
 
   // The rules in the order in which they are shown.
   enum Rule { Length, Digits, Capitals, SmallLetters, RuleCount };
   int least(Rule rule) const;
-  // Which rules this PIN keeps. One that asks for nothing is always kept.
+  // True for each rule that this PIN keeps. A rule whose number is 0 is always kept.
   std::array<bool, RuleCount> check(const QString& pin) const;
 };

@@ -10,16 +10,16 @@
 
 class PinRulesPanel : public QWidget {
  public:
-  // It is pale until the user goes to the new PIN, and again when they go back to the field before it.
+  // The rules are pale until the keyboard is in `newPin`, and again when it goes back to `fieldBefore`.
   PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, const QWidget& newPin);
 
   void setPolicy(const PinPolicy& policy);
-  // Leaves out those that ask for nothing.
+  // Hides the rules whose number is 0.
   void hideIdleRules();
 
   // True when every rule is kept.
   bool check(const QString& pin);
-  // Back to how they stand before anything is typed.
+  // Shows the rules as before anything was typed.
   void reset();
 
  private:

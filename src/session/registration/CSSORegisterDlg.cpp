@@ -17,15 +17,15 @@ namespace {
 
 constexpr int kBannerHeight = 84;
 constexpr int kCountryCodeWidth = 64;
-constexpr int kKeyPairFailed = -1;  // the one code that there is
-constexpr int kKeyReady = 1;        // a message of the dialog to itself
+constexpr int kKeyPairFailed = -1;  // the only error code
+constexpr int kKeyReady = 1;        // posted by the dialog to itself
 
 // What the server wants next of a user whose computer is registered.
 struct Outcome {
   const char* result;
   const char* pinState;
   bool reminds;
-  bool pinIsDue;  // another PIN comes before everything else
+  bool pinIsDue;  // the PIN must be changed before anything else
 };
 constexpr Outcome kOutcomes[] = {
     {"1", "1", false, false}, {"2", "3", false, true}, {"3", "4", true, false}, {"4", "2", false, true}};
@@ -207,7 +207,7 @@ void CSSORegisterDlg::onVerificationAnswer(const XmlNode& answer) {
   logon_.SavePreferences();
   if (!isSaved) {
     showAlert(Text::RegisterTitle, Text::RegistrationNotSaved);
-    if (!isVisible()) return;  // the link was lost meanwhile, and a new logon has taken over
+    if (!isVisible()) return;  // closed: the link was lost, and the next logon goes on
   }
   if (outcome->pinIsDue)
     theApp().RequestPasswordPolicy();

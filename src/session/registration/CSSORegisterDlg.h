@@ -23,9 +23,9 @@ class CSSORegisterDlg : public SessionDialog, public LogonEntrance {
   void OnLogonFailed(const LogonRefusal& refusal) override;
   void onLinkRefused(LinkFailure why) override;
   void setConnecting(bool connecting) override;
-  // True when the code was awaited: the registration has failed then, and the user knows.
+  // True when the dialog was waiting for the SMS code: it has then told the user that the registration failed.
   bool OnConnectionLost();
-  // Its work is done. It stays on screen while the application goes on with the logon.
+  // True when the registration is complete. The dialog stays open while the application goes on with the logon.
   bool isRegistered() const { return step_ == Step::Registered; }
 
   void OnApiReply(const CApiReplyData& reply) override;

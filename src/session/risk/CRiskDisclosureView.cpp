@@ -27,7 +27,7 @@ bool isTradable(const RiskProduct& product, const CAccountType* account) {
   return account && (account->*product.isTradable)();
 }
 
-// Accounts of several people, or of a company, are opened to a product on paper only.
+// False for joint accounts and those of companies: they are opened to a product on paper only.
 bool confirmsOnline(const CAccountType& account) {
   const CAccount* owner = theApp().m_mainStorage.accounts.GetAccount(account.AccountID);
   return !owner || (owner->AccountNature != u"2" && owner->AccountNature != u"3");

@@ -63,7 +63,7 @@ void CRiskQuizDlg::showQuestions(const std::vector<std::shared_ptr<CRiskQuestion
   list_->setFocus();
 }
 
-// One answer, or none again.
+// Ticks this answer alone; a tick that is there already is taken away.
 void CRiskQuizDlg::choose(int row, int column) {
   for (const int answer : {YesColumn, NoColumn})
     list_->SetItemCheck(answer, row, answer == column && !list_->GetItemCheck(answer, row));
