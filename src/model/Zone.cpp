@@ -27,9 +27,9 @@ QString Zone::keyAction(const QString& key) const {
   return model ? model->options.LookupKeyAction(name(), key) : QString();
 }
 
-QString Zone::keyText(const QString& action) const {
+QString Zone::keyText(const QString& action, bool asCaption) const {
   const CMainStorage* model = CMainStorage::instance();
-  return model ? model->options.GetActionKeyText(name(), action) : QString();
+  return model ? model->options.GetActionKeyText(name(), action, asCaption) : QString();
 }
 
 QString Zone::settingKey(const char* stem) const { return QString::fromLatin1(stem) + pick(""_L1, "_GLOBAL"_L1); }

@@ -34,9 +34,9 @@ class Zone {
   QString currency() const;
   QString mainExchange() const { return pick(QStringLiteral("HKG"), QStringLiteral("USEX")); }
 
-  // The action that a key runs in the zone, and the key of an action. Empty when none is bound.
+  // The action that a key runs in the zone, and the key of an action, "(F2)" for a caption. Empty when none is bound.
   QString keyAction(const QString& key) const;
-  QString keyText(const QString& action) const;
+  QString keyText(const QString& action, bool asCaption = false) const;
 
   // The name of a server setting that exists for each zone: "HV_X" and "HV_X_GLOBAL".
   QString settingKey(const char* stem) const;

@@ -260,6 +260,6 @@ TEST_F(SettingsTest, HotkeysBelongToTheirZone) {
   EXPECT_EQ(model.options.LookupKeyAction("ZoneA", ";"), "MINIQUOTE");
   EXPECT_EQ(model.options.LookupKeyAction("ZoneA", "F9"), "");
   EXPECT_EQ(model.options.LookupKeyAction("ZoneB", "F9"), "CASHBALANCE");
-  EXPECT_EQ(model.options.GetActionKeyText("ZoneA", "ORDERBOOK"), "F2");
-  EXPECT_EQ(model.options.GetActionKeyText("ZoneB", "ORDERBOOK"), "");
+  EXPECT_EQ(model.options.GetActionKeyText("ZoneA", "ORDERBOOK", true), "(F2)");
+  EXPECT_EQ(model.options.GetActionKeyText("ZoneB", "ORDERBOOK", true), "");
 }

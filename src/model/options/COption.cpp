@@ -193,7 +193,10 @@ void COption::BuildZoneBKeyMaps() { ZoneBKeys = KeyBindings(ReadKeyBindings(glob
 
 QString COption::LookupKeyAction(const QString& zone, const QString& key) const { return keysOf(zone).action(key); }
 
-QString COption::GetActionKeyText(const QString& zone, const QString& action) const { return keysOf(zone).key(action); }
+QString COption::GetActionKeyText(const QString& zone, const QString& action, bool caption) const {
+  const QString key = keysOf(zone).key(action);
+  return caption && !key.isEmpty() ? u'(' + key + u')' : key;
+}
 
 void COption::PlayFexSound() const { playChosenSound(current_->fillSound, current_->fillSound.builtIn); }
 void COption::PlayQueueSound() const { playChosenSound(current_->queuedSound, "IDR_WAV_DING"); }

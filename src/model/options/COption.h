@@ -37,9 +37,9 @@ class COption {
   void SaveHkKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused = {});
   void SaveGlobalKeystrokes(const QStringList& texts, const std::function<void()>& whenRefused = {});
 
-  // The action that a key runs in a zone, and the key of an action. Empty when none is bound.
+  // The action that a key runs in a zone, and the key of an action, "(F2)" for a caption. Empty when none is bound.
   QString LookupKeyAction(const QString& zone, const QString& key) const;
-  QString GetActionKeyText(const QString& zone, const QString& action) const;
+  QString GetActionKeyText(const QString& zone, const QString& action, bool caption = false) const;
 
   void PlayFexSound() const;
   void PlayQueueSound() const;

@@ -35,7 +35,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   captionButtons = {.zoom = true};
   texts.title(this, Text::AIOrderTitle);
   texts.add([this] {
-    const QString key = Zone::HongKong.keyText(QStringLiteral("ORDERCLEAR"));
+    const QString key = Zone::HongKong.keyText(QStringLiteral("ORDERCLEAR"), true);
     fields_.clear->setText(textOf(Text::ClearButton) + (key.isEmpty() ? QString() : QStringLiteral("\r\n") + key));
     fields_.FillOrderTypes();
     fields_.notice->clear();

@@ -39,7 +39,8 @@ PadSpec compactPad(int title) {
           .rules = &kCompactPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
-          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false}};
+          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
+          .bracketsKeys = true};
 }
 
 }  // namespace

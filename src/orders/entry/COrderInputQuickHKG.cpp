@@ -33,7 +33,10 @@ class MarketBehindPrice : public PriceRefresh {
 }  // namespace
 
 COrderInputQuickHKG::COrderInputQuickHKG()
-    : COrderTicketView({.title = Text::PlaceOrderStyle3Title, .rules = &kQuickPadRules, .band = hongKongBand()}) {
+    : COrderTicketView({.title = Text::PlaceOrderStyle3Title,
+                        .rules = &kQuickPadRules,
+                        .band = hongKongBand(),
+                        .bracketsKeys = true}) {
   using enum PadField;
   add<TwoButtons>();
   add<SymbolEntry>(6);

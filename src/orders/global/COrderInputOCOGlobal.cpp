@@ -28,7 +28,8 @@ COrderInputOCOGlobal::COrderInputOCOGlobal()
                         .zone = Zone::Global,
                         .rules = &kGlobalOcoPadRules,
                         .locks = {.marks = LockStyle::NoMarks},
-                        .answers = {.pauseWhenPreClosed = {}}}) {
+                        .answers = {.pauseWhenPreClosed = {}},
+                        .bracketsKeys = true}) {
   using enum PadField;
   add<SideList>();
   add<SymbolEntry>(SymbolEntry::kAnyLength, isNoTreasury);

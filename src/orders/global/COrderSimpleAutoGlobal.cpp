@@ -30,10 +30,15 @@ class MainExchangeAlone : public ExchangeList {
   }
 };
 
+PadSpec globalAutoPad() {
+  PadSpec pad = globalPad(Text::BuyAfterSellTitle, Text::SellAfterBuyTitle, kGlobalAutoPadRules);
+  pad.bracketsKeys = false;
+  return pad;
+}
+
 }  // namespace
 
-COrderSimpleAutoGlobal::COrderSimpleAutoGlobal()
-    : COrderTicketView(globalPad(Text::BuyAfterSellTitle, Text::SellAfterBuyTitle, kGlobalAutoPadRules)) {
+COrderSimpleAutoGlobal::COrderSimpleAutoGlobal() : COrderTicketView(globalAutoPad()) {
   using enum PadField;
   // Its button has colours of its own, so that it is not taken for the simple pad.
   auto& side = add<WindowSide>(SideColours{.button = {QColor(64, 213, 255), QColor(231, 157, 255)}});

@@ -17,7 +17,8 @@ PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
                       .tellsSettlement = true,
                       .prompt = PromptServiceSubscription,
                       .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}}};
+                      .pauseWhenPreClosed = {}},
+          .bracketsKeys = true};
 }
 
 KeyClasses globalKeyClasses() { return {.withModifier = {platform::keys::Space}, .never = {platform::keys::Enter}}; }

@@ -59,7 +59,8 @@ PadSpec compactGreyPad() {
           .answers = {.repeatsOnDoubleClick = false,
                       .tellsOddLotPrice = true,
                       .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}}};
+                      .pauseWhenPreClosed = {}},
+          .bracketsKeys = true};
 }
 
 // Labels and values take turns, so that three pairs stand side by side.

@@ -235,7 +235,7 @@ qintptr COrderTicketView::onMessage(platform::Message& message) {
 }
 
 QString COrderTicketView::withKey(const QString& caption, const char* action) const {
-  const QString key = zone().keyText(QLatin1String(action));
+  const QString key = zone().keyText(QLatin1String(action), description_.bracketsKeys);
   return key.isEmpty() ? caption : caption + u"\r\n"_s + key;
 }
 

@@ -34,4 +34,5 @@ struct PadSpec {
   std::optional<BandRule> band;  // none: no price is shown as unusual
   LockStyle locks;
   AnswerRules answers;
+  bool bracketsKeys = false;  // on its buttons: "(F5)"
 };
