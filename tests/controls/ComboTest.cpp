@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QLineEdit>
 #include <QTest>
 
 #include "controls/combo/CComboBoxExt.h"
+#include "controls/combo/ListSearch.h"
 #include "controls/tab/CEnTabCtrl.h"
 
 namespace {
@@ -55,6 +57,44 @@ TEST(CComboBoxExt, HiddenItemsComeBackWhenTheListCloses) {
   box.clear();
   box.hidePopup();
   EXPECT_EQ(shown(box), "");
+}
+
+TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
+  const QStringList strikes{"", "145.00", "150.00", "200.00", "215.00", "1,220.00", "1,250.00"};
+  const QStringList months{"", "2027-01-15", "2027-04-16"}, sides{"", "B", "S"}, types{"SLO", "MIDPX", "MO", "SMO"};
+  constexpr char kBack = '\b';
+  const struct {
+    QStringList entries;
+    QByteArray typed;
+    const char* marked;
+  } cases[] = {{strikes, "215", "215.00"},
+               {strikes, "2", "200.00"},
+               {strikes, "240", ""},
+               {strikes, "1250", "1,250.00"},
+               {strikes, "1,25", "1,250.00"},
+               {strikes, "16\b5", "150.00"},
+               {months, "2027-04", "2027-04-16"},
+               {months, "2027-4", ""},
+               {sides, "sb", "B"},
+               {sides, "bs", "S"},
+               {types, "mo", "MO"},
+               {types, "smo", "SMO"},
+               {types, "l", nullptr},
+               {strikes, "1\b", "200.00"}};
+  for (const auto& c : cases) {
+    QComboBox list;
+    list.addItems(c.entries);
+    list.setCurrentIndex(c.entries.indexOf("200.00"));
+    const ListSearch search(list);
+    list.show();
+    list.showPopup();
+    for (const char key : c.typed)
+      key == kBack ? QTest::keyClick(list.view(), Qt::Key_Backspace) : QTest::keyClick(list.view(), key);
+    const QModelIndexList marked = list.view()->selectionModel()->selectedIndexes();
+    EXPECT_EQ(marked.isEmpty() ? QString() : marked.front().data().toString(), c.marked) << c.typed.constData();
+    EXPECT_EQ(marked.isEmpty(), !c.marked) << c.typed.constData();
+    list.hidePopup();
+  }
 }
 
 TEST(CEnTabCtrl, TellsOnlyWhatTheUserChooses) {

@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QWindow>
 
+#include "controls/combo/ListSearch.h"
 #include "platform/Clock.h"
 
 namespace {
@@ -21,14 +22,10 @@ bool staysInOpenList(int key) {
          QList<int>{Qt::Key_Escape, Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt, Qt::Key_CapsLock}.contains(key);
 }
 
-bool isCharacter(const QKeyEvent& key) {
-  const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  return isPlain && !key.text().isEmpty() && (key.text()[0].isLetterOrNumber() || key.key() == Qt::Key_Period);
-}
-
 }  // namespace
 
 OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), list_(list), letters_(letters) {
+  new ListSearch(list);  // before this object, which sees each key first
   list.installEventFilter(this);
   list.view()->installEventFilter(this);
   list.view()->window()->installEventFilter(this);
@@ -75,11 +72,19 @@ bool OpenListKeys::passOn(const QKeyEvent& key) {
 // Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two
 // would choose the second item. So it hears of them only after a pause.
 bool OpenListKeys::isBlind(const QKeyEvent& key) {
-  if (!movesTheMark(key.key()) && !isCharacter(key)) return false;
+  if (!movesTheMark(key.key()) && !ListSearch::takes(key)) return false;
   const bool hasItems = list_.count() > 1;  // the first one is blank
   if (hasItems && platform::steadyNow() - blindSince_ >= kToLook) return false;
   blindSince_ = platform::steadyNow();
   emit keyMissed();
+  return true;
+}
+
+// While the list is closed, each character would choose another item on the way to the one that is meant.
+bool OpenListKeys::openFor(QKeyEvent& typed) {
+  if (list_.isEditable() || letters_ != MarkAnItem || !ListSearch::takes(typed)) return false;
+  drop(list_);
+  QCoreApplication::sendEvent(list_.view(), &typed);
   return true;
 }
 
@@ -88,7 +93,7 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   // X11 has given the open list also those keys that were pressed before the program came to close it.
   if (isPress && watched != &list_ && !isOpen(list_)) return passOn(static_cast<QKeyEvent&>(*event));
   if (!list_.isEditable() && isPress && isBlind(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
-  if (watched == &list_) return false;
+  if (watched == &list_) return isPress && openFor(static_cast<QKeyEvent&>(*event));
   if (watched != list_.view())
     return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));
   if (!isPress && event->type() != QEvent::ShortcutOverride) return false;
@@ -97,12 +102,12 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   // Qt's own list would close on this forerunner of Enter, and the key itself would go astray.
   if (event->type() == QEvent::ShortcutOverride) return true;
 
-  if (QLineEdit* edit = list_.lineEdit(); edit && (isCharacter(key) || key.key() == Qt::Key_Backspace)) {
+  if (QLineEdit* edit = list_.lineEdit(); edit && ListSearch::takes(key)) {
     list_.view()->selectionModel()->clear();  // it was marked for another text
     edit->event(event);
     return true;
   }
-  if (isCharacter(key) && letters_ == MarkAnItem) return false;
+  if (letters_ == MarkAnItem && ListSearch::takes(key)) return false;
   takeMarkedItem();
   list_.hidePopup();
   return passOn(key);

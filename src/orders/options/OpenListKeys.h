@@ -27,6 +27,7 @@ class OpenListKeys : public QObject {
   bool passOn(const QMouseEvent& press);
   bool passOn(const QKeyEvent& key);  // to whoever has the keyboard now
   bool isBlind(const QKeyEvent& key);
+  bool openFor(QKeyEvent& typed);
 
   QComboBox& list_;
   const Letters letters_;

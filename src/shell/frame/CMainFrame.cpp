@@ -4,6 +4,7 @@
 #include <QCloseEvent>
 #include <QDialog>
 
+#include "controls/combo/ListSearch.h"
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "model/options/OptionValues.h"
@@ -69,6 +70,7 @@ CMainFrame::CMainFrame()
   attachFrameCommands(*this);
   theApp().m_windows.provide<CClockView>(WindowKind::ClockView);
   if (auto* app = application()) app->setMainKeyTaker(this);
+  ListSearch::serveAll(*this);
   resize(1280, 800);
 }
 

@@ -1,5 +1,6 @@
 // A trader at the options pads on a slow line, by the keyboard: when a list does not come, they press Enter once more,
-// and choose in it as soon as it is there. What leaves is the contract that they have chosen, or they are told.
+// and choose in it as soon as it is there, by arrows or by typing the entry with one finger. What leaves is the
+// contract that they have chosen, or they are told.
 #include <QAbstractItemView>
 
 #include <ranges>
@@ -16,6 +17,7 @@ class OptionsTrader : public PadUser {
   explicit OptionsTrader(int seed) : PadUser(u"DEMO"_s, seed) {
     setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", u"F5,ORDERBUY;F6,ORDERSELL;F8,ORDERCLEAR;"_s);
     setOption("HV_OPT_CONFIRM_FLAG", u"NNN"_s);
+    QApplication::setKeyboardInputInterval(-1);  // Qt measures by another clock than this trader's
     line_ = dice.oneOf(std::array{100, 300, 800, 2000});
     pace = dice.oneOf(std::array{20, 60, 150});
     reaction = 200 + dice.below(500);
@@ -92,12 +94,24 @@ class OptionsTrader : public PadUser {
     const auto marked = [&] {
       return list.view()->isVisible() ? list.view()->currentIndex().data().toString() : list.currentText();
     };
-    for (int steps = 0; steps < 8 && marked() != entry; ++steps) press(Qt::Key_Down);
+    if (list.view()->isVisible() && dice.chance(50))
+      typeSlowly(entry);
+    else
+      for (int steps = 0; steps < 8 && marked() != entry; ++steps) press(Qt::Key_Down);
     note(u"chooses %1, and sees %2"_s.arg(entry, marked()));
     const QPointer<QWindow> open = list.view()->isVisible() ? list.view()->window()->windowHandle() : nullptr;
     press(Qt::Key_Return, u"\r"_s);
     const bool isListNext = field == PadField::Maturity || field == PadField::PutOrCall;
     if (open && isListNext && dice.chance(30)) goOnBlindly(*open);
+  }
+
+  void typeSlowly(QString entry) {
+    if (entry.endsWith(u".00")) entry.chop(3);
+    note(u"types "_s + entry);
+    for (const QChar c : entry) {
+      pass(400);
+      press(c.unicode(), c);
+    }
   }
 
   // While the program stands still, X11 gives all keys to the list that it has yet to close.
