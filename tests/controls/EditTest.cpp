@@ -89,6 +89,29 @@ TEST(CFloatEdit, ListenersReadTheNewNumberOnceAChange) {
   EXPECT_EQ(whileTextChanged, (std::vector<double>{1, 12}));
 }
 
+TEST(SelectAllEdit, AKeyThatIsHeldWritesOneCharacterAndDeletesMany) {
+  Pad pad;
+  DateEdit date(&pad.window);
+  date.setDate({2026, 12, 30});
+  date.setSelectedSection(QDateTimeEdit::DaySection);
+  const auto hold = [](QWidget& field, int key, const QString& text) {
+    for (const bool isRepeat : {false, true, true}) {
+      QKeyEvent event(QEvent::KeyPress, key, {}, text, isRepeat);
+      QApplication::sendEvent(&field, &event);
+    }
+  };
+  pad.price.selectAll();
+  hold(pad.price, Qt::Key_7, "7");
+  hold(pad.symbol, Qt::Key_7, "7");
+  hold(date, Qt::Key_1, "1");
+  EXPECT_EQ(pad.price.value(), 7);
+  EXPECT_EQ(pad.symbol.text(), "7");
+  EXPECT_EQ(date.text(), "2026/12/1");
+  type(pad.symbol, "001234");
+  hold(pad.symbol, Qt::Key_Backspace, "\b");
+  EXPECT_EQ(pad.symbol.text(), "7001");
+}
+
 TEST(CFloatEdit, PastesAndCuts) {
   Pad pad;
   QApplication::clipboard()->setText("HKD 1,234.5\n");

@@ -1,5 +1,5 @@
-// An edit whose whole text is selected by a click and when the focus arrives, so that what is typed next replaces it.
-// The caret moves by the keyboard only.
+// The edit for codes and numbers. Its whole text is selected by a click and when the focus arrives, so that what is
+// typed next replaces it. The caret moves by the keyboard only. One press of a key is one character.
 #pragma once
 
 #include <QLineEdit>
@@ -12,6 +12,8 @@ class SelectAllEdit : public QLineEdit {
   // What stood there before stays, to be typed over.
   virtual void dropHalf() { isModified() ? clear() : selectAll(); }
 
+  bool event(QEvent* event) override;
+
  protected:
   void focusInEvent(QFocusEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;
@@ -19,6 +21,10 @@ class SelectAllEdit : public QLineEdit {
   void mouseReleaseEvent(QMouseEvent*) override {}
   void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
 };
+
+// A character that is repeated because its key is held. A desktop that stands still for half a second repeats the key
+// that was down meanwhile: 70 became 700. Keys that delete or move the caret are no characters.
+bool isHeldCharacter(const QKeyEvent& key);
 
 // False when the focus has only been lent to a menu, a dialog or another program: to the user, it was here all the
 // time.
