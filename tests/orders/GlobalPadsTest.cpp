@@ -158,12 +158,12 @@ TEST_F(GlobalPadsTest, TheSecondLegTakesOnlyWhatTheUserSets) {
   settleAll();
   EXPECT_EQ(pad.price().value(), 12.34);
   click(pad.button("Confirm"));
-  EXPECT_EQ(focused(), &number(pad, OcoPrice)) << "at the market's price, it would trade at once";
+  EXPECT_EQ(focused(), &number(pad, TriggerPrice)) << "at the market's price, it would trade at once";
+  enter(number(pad, TriggerPrice), "11.5");
+  click(pad.button("Confirm"));
+  EXPECT_EQ(focused(), &number(pad, OcoPrice));
   focus(number(pad, OcoPrice));  // has lost the keyboard to the message
   press(Qt::Key_Down);           // from the latest price, 12.3456
-  click(pad.button("Confirm"));
-  EXPECT_EQ(focused(), &number(pad, TriggerPrice));
-  enter(number(pad, TriggerPrice), "11.5");
   alerts.take();
   click(pad.button("Confirm"));
   EXPECT_EQ(alerts.take(), alertOf(Text::OcoAllSessionWarning));

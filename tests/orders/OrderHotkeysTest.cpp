@@ -274,7 +274,7 @@ TEST_F(OrderHotkeyPresses, InAWindowThatShowsOrdersItselfCancelMeansNoneOfTheOrd
   app.m_windows.open(WindowKind::AIOrdersController)->activate();
   press(Qt::Key_F8);
   EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"), "");
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::CancelKeyIsForOrderBook)));
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::KeyIsForOrderBook)));
 }
 
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {

@@ -255,6 +255,7 @@ TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
     press(Qt::Key_F6);
     EXPECT_EQ(ordersSent(), 0);
     EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell))) << "it would pass for placed";
+    EXPECT_EQ(focused(), &pad.code()) << "the next order replaces this one";
     close(pad);
   }
 }
@@ -369,12 +370,29 @@ TEST_F(PadKeysTest, APriceKeyOfAnotherWindowShowsTheOrderBeforeItLeavesThePad) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
-TEST_F(PadKeysTest, TheCancelKeyOfTheOrderBookSaysThatItCancelsNothingInAPad) {
-  bindKey("F10", "CANCEL");
-  const PadControls pad = filledPad(Full);
-  focus(pad.quantity());
-  press(Qt::Key_F10);
-  EXPECT_EQ(alerts.take(), alertOf(Text::CancelKeyIsForOrderBook));
+TEST_F(PadKeysTest, AKeyForTheOrderThatIsSelectedInTheOrderBookSaysSoInAPad) {
+  const struct {
+    const char *name, *word;
+    Qt::Key key;
+  } cases[] = {{"F10", "CANCEL", Qt::Key_F10}, {"F3", "MODIFYPRICE", Qt::Key_F3}, {"N", "DETAIL", Qt::Key_N}};
+  const PadControls pad = openPad(Full);
+  for (const auto& c : cases) {
+    bindKey(c.name, c.word);
+    for (QLineEdit* field : {&pad.code(), static_cast<QLineEdit*>(&pad.quantity())}) {
+      focus(*field);
+      field->selectAll();
+      type("70");
+      press(c.key);
+      EXPECT_EQ(alerts.take(), alertOf(Text::KeyIsForOrderBook)) << c.name;
+      EXPECT_EQ(field->text(), "70") << c.name;
+      type("5");
+      EXPECT_EQ(field->text(), "5") << c.name << ": what follows is typed anew";
+    }
+  }
+  bindKey("5", "MODIFYQTY");
+  type("5");
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(pad.quantity().value(), 55) << "a digit is typed";
   bindKey("Del", "CANCEL");
   focus(pad.quantity());
   pad.quantity().selectAll();

@@ -329,7 +329,7 @@ TEST_F(PadTest, TheSecondLegFollowsSideAndTrigger) {
   pad.choose("S");
   EXPECT_EQ(pad.listWith("Send if price <=").currentText(), "Send if price <=");
   click(pad.button("Confirm"));
-  EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice)) << "at the market's price, it would move at once";
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInTriggerPrice)) << "at the market's price, it would move at once";
   EXPECT_EQ(focused(), pad.view.editorOf(PadField::OcoPrice));
   enter(pad.field<QLineEdit>(PadField::OcoPrice), "40");
   click(pad.button("Confirm"));

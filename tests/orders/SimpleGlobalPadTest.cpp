@@ -139,6 +139,25 @@ TEST_F(SimpleGlobalPadTest, AStopPriceGoesWithItsInstrument) {
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInStopPrice));
 }
 
+// The user types on in the rhythm of their hands, whatever the messages say.
+TEST_F(SimpleGlobalPadTest, OrdersForTheOtherSideBuyNothingWhenTheNextOnesFollowAtOnce) {
+  bindGlobalKey("F6", "ORDERSELL");
+  const PadControls pad = openPad(WindowKind::OrderInputGlobal);
+  pad.view.sides().turnTo(BuySide);
+  focus(pad.code());
+  for (const char* price : {"4.35", "12.5", "7"}) {
+    for (const char* typed : {"acrn", price, "500"}) {
+      type(typed);
+      if (typed != QByteArray("500")) press(Qt::Key_Return);
+    }
+    press(Qt::Key_F6);
+    EXPECT_EQ(alerts.take().size(), 1);
+    EXPECT_EQ(pad.code().text(), "ACRN");
+    EXPECT_EQ(pad.price().value(), QByteArray(price).toDouble());
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
   file("SYMBOLALIAS_LISTALL",
        "<ANSWERS><ROW Source='X' Exchange='USEX' Symbol='ACRN' SecurityType='CS' AliasSymbol='ACRN.N'/></ANSWERS>");

@@ -66,9 +66,10 @@ TEST_F(GlobalPadRulesTest, TheFirstFaultIsToldAndWhereItIs) {
        Session},
       {oco, [](auto& o) { o.sideChosen = false, o.price = 0; }, {Text::FillInSide}, Side},
       {oco, [](auto& o) { o.price = o.ocoPrice = 0; }, {Text::FillInPrice}, Price},
-      {oco, [](auto& o) { o.ocoPrice = o.quantity = 0; }, {Text::FillInPrice}, OcoPrice},
+      {oco, [](auto& o) { o.ocoTriggerPrice = o.ocoPrice = 0; }, {Text::FillInTriggerPrice}, TriggerPrice},
+      {oco, [](auto& o) { o.ocoPrice = o.quantity = 0; }, {Text::FillInNewOrderPrice}, OcoPrice},
       {oco, [](auto& o) { o.quantity = 0.4; }, {Text::FillInQuantity}, Quantity},
-      {oco, [](auto& o) { o.ocoTriggerPrice = 0; }, {Text::TriggerNotOnSpread}, TriggerPrice},
+      {oco, [](auto& o) { o.ocoTriggerPrice = 12.01; }, {Text::TriggerNotOnSpread}, TriggerPrice},
       {oco, [](auto& o) { o.price = 12.01; }, {Text::PriceNotOnSpread}, Price},
       {oco, [](auto& o) { o.ocoPrice = 12.01; }, {Text::PriceNotOnSpread}, OcoPrice},
 

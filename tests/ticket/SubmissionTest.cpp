@@ -72,7 +72,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
       {"the market's price is on its way", All, [](auto& o) { o.awaits.price = true; }, "200811"},
       {"… for a fast trader", All, [](auto& o) { o.awaits.price = true; }, "200811", {}, fast()},
       {"no price is needed", Large | Compact, [](auto& o) { o.orderType = "AO", o.price = 0; }, "confirm"},
-      {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "200016", OcoPrice},
+      {"no price for the second leg", Oco, [](auto& o) { o.ocoPrice = 0; }, "201371", OcoPrice},
       {"no quantity", All, [](auto& o) { o.quantity = 0; }, "200017", Quantity},
       {"less than a share", All, [](auto& o) { o.quantity = 0.3; }, "200017", Quantity},
       {"more than there are", All, [](auto& o) { o.quantity = 5e12; }, "200017", Quantity},

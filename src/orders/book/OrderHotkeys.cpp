@@ -122,7 +122,7 @@ void OrderHotkeys::cancelSelected() {
   const auto* frame = qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame());
   if (frame && frame->row().kind == WindowKind::OrderDetailView)
     return cancelShown(*frame->GetActiveView()->GetDocument().order);
-  if (frame && listsOtherOrders(*frame)) return CAlertDlg::Show(Text::CancelKeyIsForOrderBook);
+  if (frame && listsOtherOrders(*frame)) return CAlertDlg::Show(Text::KeyIsForOrderBook);
   OrderBookCore* book = bookInUse();
   if (!book) return;
   const platform::FrameUse use(book);

@@ -54,6 +54,22 @@ bool placesOrder(const QString& word) {
   return placesAsItStands(word) || (price && price->IsSend);
 }
 
+// Actions of the order book for the order that is selected there.
+bool isForSelectedOrder(const QString& word) {
+  constexpr const char* kWords[] = {"CANCEL",       "DETAIL",       "RELEASE",    "HIDDEN",       "NOTED",
+                                    "COPYORDER",    "MODIFYPRICE",  "MODIFYQTY",  "MODIFYINCSPD", "MODIFYDECSPD",
+                                    "MODIFYINCLOT", "MODIFYDECLOT", "MODBESTBID", "MODBESTASK"};
+  return std::ranges::any_of(kWords, [&](const char* known) { return word == QLatin1String(known); });
+}
+
+// A key that edits a field or presses a button of the pad. No letter is one: fields that take them have their own in
+// PadKeys::isTyped().
+bool isForField(const QKeyEvent& key) {
+  const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
+  if (isText) return beginsNumber(key) || key.key() == Qt::Key_Space;
+  return platform::editsText(key) && !stepOf(key);
+}
+
 // At a button, say, or in a locked field; or a letter in a number.
 bool isTypedInVain(const QKeyEvent& key, const QWidget* focus) {
   const bool isLetter = !key.text().isEmpty() && key.text().front().isLetter();
@@ -159,7 +175,7 @@ bool PadKeys::take(const QKeyEvent& key) {
   };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
-  if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubt();
+  if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubtInstrument();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }
@@ -273,11 +289,14 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
   if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
-  const bool isCancel = word == u"CANCEL" && !platform::editsText(key);  // of the order that they have just placed
-  const bool isForNobody = (isCancel || ::placesOrder(word)) && !theApp().m_hotkeys.IsHotkey(key);
+  const bool isForOrderBook = isForSelectedOrder(word) && !isForField(key);
+  const bool isForNobody = (isForOrderBook || ::placesOrder(word)) && !theApp().m_hotkeys.IsHotkey(key);
   if (!isForNobody || key.isAutoRepeat()) return isForNobody;
-  CAlertDlg::Show(isCancel ? Text::CancelKeyIsForOrderBook : Text::KeyNotOfThisPad);
-  if (!isCancel) pad_.sender().doubt();  // they may take the order for placed, and type the next one
+  CAlertDlg::Show(isForOrderBook ? Text::KeyIsForOrderBook : Text::KeyNotOfThisPad);
+  if (isForOrderBook)
+    pad_.focus().beginAnew();  // half a code or number stands there, and nobody goes on behind it after a message
+  else
+    pad_.sender().doubt();  // the user may take the order for placed, and type the next one
   return true;
 }
 

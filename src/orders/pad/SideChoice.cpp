@@ -33,11 +33,13 @@ void SideChoice::sayHowToTurn() const {
   if (side())
     said << fillIn(textOf(Text::PadOnOtherSide), {labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell))});
   if (turner_) said << how.simplified();
-  // Over an order a tip is not enough: they would take it for placed, and type the next one.
+  // Over an order, a tip is not enough: the user would take the order for placed, and type the next one. That begins
+  // with a code, so it replaces this order.
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
     CAlertDlg alert;
     alert.SetPlainText(said.join(u'\n'));
     alert.DoModal();
+    pad_.focus().moveToUnlocked(PadField::Symbol);
     return pad_.sender().doubt();
   }
   if (!turner_) return;

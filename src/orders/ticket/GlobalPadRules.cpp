@@ -35,9 +35,9 @@ constexpr SubmitRules::Check kGlobalAutoChecks[] = {
     riskUnderstood, optionAllowed, sessionAllowed, expiryAllowed, spreadsGiven,  loopCountAllowed};
 
 constexpr SubmitRules::Check kGlobalOcoChecks[] = {
-    symbolGiven, symbolLoaded,     symbolUnchanged, optionAllowed,  thinTradingAccepted, sessionAllowed,
-    sideGiven,   orderTypeGiven,   priceGiven,      ocoPriceGiven,  quantityGiven,       ocoConditionGiven,
-    priceOnTick, ocoTriggerOnTick, ocoPriceOnTick,  riskUnderstood, expiryAllowed};
+    symbolGiven,       symbolLoaded,   symbolUnchanged,  optionAllowed,   thinTradingAccepted, sessionAllowed,
+    sideGiven,         orderTypeGiven, priceGiven,       ocoTriggerGiven, ocoPriceGiven,       quantityGiven,
+    ocoConditionGiven, priceOnTick,    ocoTriggerOnTick, ocoPriceOnTick,  riskUnderstood,      expiryAllowed};
 
 constexpr SubmitRules::Check kFractionalChecks[] = {symbolGiven,      symbolLoaded,          orderTypeGiven,
                                                     priceGiven,       amountOrFractionGiven, symbolUnchanged,

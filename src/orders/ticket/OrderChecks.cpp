@@ -69,8 +69,17 @@ bool priceGiven(Submission& s) {
   return s.order.price >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::Price);
 }
 
+bool ocoTriggerGiven(Submission& s) {
+  return s.order.ocoTriggerPrice >= kSmallestPrice || s.refuse(Text::FillInTriggerPrice, PadField::TriggerPrice);
+}
+
 bool ocoPriceGiven(Submission& s) {
-  return !needsPrice(s.order) || s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInPrice, PadField::OcoPrice);
+  return !needsPrice(s.order) || s.order.ocoPrice >= kSmallestPrice ||
+         s.refuse(Text::FillInNewOrderPrice, PadField::OcoPrice);
+}
+
+bool ocoOnlyPriceGiven(Submission& s) {
+  return s.order.ocoPrice >= kSmallestPrice || s.refuse(Text::FillInTriggerPrice, PadField::OcoPrice);
 }
 
 bool stopPriceGiven(Submission& s) {
@@ -184,8 +193,7 @@ bool triggerPriceOnTick(Submission& s) {
 }
 
 bool ocoTriggerOnTick(Submission& s) {
-  const double price = s.order.ocoTriggerPrice;
-  return (price > 0 && s.order.symbol->IsOnTick(price)) ||
+  return s.order.symbol->IsOnTick(s.order.ocoTriggerPrice) ||
          s.refuse(Text::TriggerNotOnSpread, PadField::TriggerPrice, {});
 }
 

@@ -13,7 +13,9 @@ bool symbolUnchanged(Submission& s);  // … and its code has not been typed ove
 bool orderTypeGiven(Submission& s);
 bool sideGiven(Submission& s);
 bool priceGiven(Submission& s);  // and none is on its way
+bool ocoTriggerGiven(Submission& s);
 bool ocoPriceGiven(Submission& s);
+bool ocoOnlyPriceGiven(Submission& s);  // of a pad whose second leg has one field, the trigger, for both
 bool stopPriceGiven(Submission& s);
 bool quantityGiven(Submission& s);
 bool expiryAllowed(Submission& s);

@@ -34,7 +34,7 @@ constexpr SubmitRules::Check kLong[] = {symbolGiven,
                                         expiryAllowed};
 
 constexpr SubmitRules::Check kOco[] = {symbolGiven,       symbolLoaded,   sideGiven,       orderTypeGiven, priceGiven,
-                                       ocoPriceGiven,     quantityGiven,  symbolUnchanged, priceOnTick,    wholeLots,
+                                       ocoOnlyPriceGiven, quantityGiven,  symbolUnchanged, priceOnTick,    wholeLots,
                                        ocoConditionGiven, ocoPriceOnTick, riskUnderstood,  expiryAllowed};
 
 constexpr SubmitRules::Check kQuick[] = {

@@ -5,11 +5,7 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
 QString inDigits(double number) { return QString::number(number, 'g', 10); }
-
-}  // namespace
 
 void PadUser::lookAtPad() {
   auto* frame = dynamic_cast<CChildFrame*>(app.mainFrame().desktop().activeFrame());

@@ -6,6 +6,8 @@
 #include "orders/trader/Wish.h"
 #include "support/PadControls.h"
 
+QString inDigits(double number);  // as they type it
+
 class PadUser : public TraderHands {
  protected:
   PadUser(const QString& logonId, int seed) : TraderHands(logonId), dice(quint32(seed)) {

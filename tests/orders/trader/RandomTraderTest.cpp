@@ -97,7 +97,7 @@ class Trader : public PadUser {
       setOption(
           keys,
           u"F5,ORDERBUY;F6,ORDERSELL;F7,TOGGLEBS;F8,ORDERCLEAR;F2,BBESTASKSEND;F3,SBESTBIDSEND;F4,BBESTASK;"
-          "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;F15,LOCKSYMBOL;F16,MAXS;F17,SHBESTBIDSEND;F20,STLMAXB;F21,STLMAXS;"_s);
+          "F9,SBESTBID;F11,FOCPRICE;F12,FOCQTY;F13,PXUP;F14,MAXB;F15,LOCKSYMBOL;F16,MAXS;F17,SHBESTBIDSEND;F20,STLMAXB;F21,STLMAXS;F22,MODIFYPRICE;"_s);
     onMessage = [this](const QString& text) { hear(text); };
     market.onRequest = [this](const XmlNode& request) {
       stir(request);
@@ -124,6 +124,7 @@ class Trader : public PadUser {
     if (!staysWithOne_ && dice.chance(30)) open(dice.oneOf(kPads).kind);
     for (int orders = 4 + dice.below(4); orders > 0 && fault.isEmpty(); --orders) {
       try {
+        if (slips_.chance(15)) slip();
         placeOne();
         if (dice.chance(30)) pass(dice.below(4000));
       } catch (const Interrupted&) {
@@ -324,6 +325,41 @@ class Trader : public PadUser {
     }
   }
 
+  // They press a key that does nothing here, and go on in the rhythm of their hands, whatever the program says.
+  void slip() {
+    const bool hasOneSide = pad->view.sides().buttons().size() == 1 && !has(PadField::Side);
+    if (!hasOneSide || !locked_.isEmpty() || !knows("ORDERBUY")) return;
+    const bool buys = pad->view.side() == BuySide;
+    const int own = buys ? Qt::Key_F5 : Qt::Key_F6, other = buys ? Qt::Key_F6 : Qt::Key_F5;
+    click(pad->code());
+    if (slips_.chance(50)) {
+      note(u"takes the pad for one of the other side"_s);
+      for (int orders = 0; orders < 2; ++orders) {
+        typeInRhythm(wish());
+        press(other);
+        confirm();
+      }
+    } else {
+      note(u"changes the price of an order, but not in the order book"_s);
+      press(Qt::Key_F22);
+      type(u"23"_s);
+      for (int i = 0; i < 2; ++i) confirm();
+      Wish next = wish();
+      next.side = buys ? 'B' : 'S';
+      typeInRhythm(next);
+      asked_.push_back({next});
+      press(own);
+      confirm();
+    }
+    beginAnew();
+  }
+  void typeInRhythm(const Wish& wanted) {
+    for (const QString& text : {wanted.code, inDigits(wanted.price), inDigits(wanted.quantity)}) {
+      if (text != wanted.code) confirm();  // Enter, as in a confirmation
+      type(text);
+    }
+  }
+
   // Once for each side: there is nothing left after that.
   bool takeMost(Wish& wanted) {
     const bool isTaken = std::ranges::any_of(
@@ -450,6 +486,7 @@ class Trader : public PadUser {
   }
 
   const int seed_;
+  Dice slips_{quint32(seed_)};  // of their own, so that the other orders of a seed stay the same
   std::vector<Asked> asked_;
   std::map<QString, std::vector<std::pair<std::chrono::milliseconds, Quote>>> quotes_;
   int line_ = 0, messages_ = 0;
