@@ -1,3 +1,4 @@
+#include <QAbstractItemView>
 #include <QCheckBox>
 
 #include "model/options/OptionValues.h"
@@ -137,6 +138,19 @@ TEST_F(SimpleGlobalPadTest, AStopPriceGoesWithItsInstrument) {
   settleAll();
   click(pad.button("Sell"));
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInStopPrice));
+}
+
+TEST_F(SimpleGlobalPadTest, WhatNoOrderTypeBeginsWithChoosesNone) {
+  const PadControls pad = openPad(GlobalBuy);
+  QComboBox& types = pad.field(PadField::OrderType);
+  for (const auto& [typed, chosen] : {std::pair("mo", "MO"), {"mx", "PL"}, {"sl", "SLO"}}) {
+    types.setCurrentText("PL");
+    types.showPopup();
+    QTest::keyClicks(types.view(), typed);
+    QTest::keyClick(types.view(), Qt::Key_Return);
+    types.hidePopup();
+    EXPECT_EQ(types.currentText(), chosen) << typed;
+  }
 }
 
 // The user types on in the rhythm of their hands, whatever the messages say.

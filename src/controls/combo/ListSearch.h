@@ -7,6 +7,8 @@
 #include <QKeyEvent>
 
 class ListSearch : public QObject {
+  Q_OBJECT
+
  public:
   // Event filters that are installed on `list.view()` later see each key before the search.
   explicit ListSearch(QComboBox& list);

@@ -3,6 +3,8 @@
 //
 // What is meant follows from what they have typed and pressed, never from what the program made of it. Each seed plays
 // other orders at other pads, and does the same again: HALVEX_SEEDS=FROM-TO plays those in place of the usual ones.
+#include <QScopedValueRollback>
+
 #include <iostream>
 #include <ranges>
 
@@ -332,32 +334,38 @@ class Trader : public PadUser {
     const bool buys = pad->view.side() == BuySide;
     const int own = buys ? Qt::Key_F5 : Qt::Key_F6, other = buys ? Qt::Key_F6 : Qt::Key_F5;
     click(pad->code());
+    const QScopedValueRollback blind(reaction, 60'000);
     if (slips_.chance(50)) {
       note(u"takes the pad for one of the other side"_s);
-      for (int orders = 0; orders < 2; ++orders) {
+      for (int orders = 0; orders < 4; ++orders) {
         typeInRhythm(wish());
         press(other);
-        confirm();
+        enterByHabit();
       }
     } else {
       note(u"changes the price of an order, but not in the order book"_s);
       press(Qt::Key_F22);
-      type(u"23"_s);
-      for (int i = 0; i < 2; ++i) confirm();
+      type(u"11"_s);
+      for (int i = 0; i < 2; ++i) enterByHabit();
       Wish next = wish();
       next.side = buys ? 'B' : 'S';
       typeInRhythm(next);
       asked_.push_back({next});
       press(own);
-      confirm();
+      enterByHabit();
     }
     beginAnew();
   }
   void typeInRhythm(const Wish& wanted) {
     for (const QString& text : {wanted.code, inDigits(wanted.price), inDigits(wanted.quantity)}) {
-      if (text != wanted.code) confirm();  // Enter, as in a confirmation
+      if (text != wanted.code) enterByHabit();
       type(text);
     }
+  }
+  void enterByHabit() {
+    pass(300);
+    press(Qt::Key_Return, u"\r"_s);
+    pass(300);
   }
 
   // Once for each side: there is nothing left after that.
