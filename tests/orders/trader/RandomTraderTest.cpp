@@ -363,7 +363,7 @@ class Trader : public PadUser {
     }
   }
   void enterByHabit() {
-    pass(300);
+    pass(platform::frontDialog() ? 1000 : 300);  // a dialog gets a glance
     press(Qt::Key_Return, u"\r"_s);
     pass(300);
   }
