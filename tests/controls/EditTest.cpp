@@ -265,7 +265,7 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
 
 TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
   CKeystrokeEdit edit;
-  edit.setNeedModifier({'B'});
+  edit.setLettersAlone(false);
   edit.SetKeystroke("F2");
   QStringList heard;
   QObject::connect(&edit, &QLineEdit::textChanged,

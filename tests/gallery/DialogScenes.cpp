@@ -50,13 +50,14 @@ std::vector<Scene> dialogScenes() {
          question.SetText(Text::ConfirmLoadLayout);
          question.DoModal();
        }},
-      {"message-cancel-orders",
-       [] { CMessageDlg::AskToCancel(Text::RequestCancel, textOf(Text::ConfirmCancelAll), kOrdersOutcomes); }},
+      {"message-cancel-orders", [] { CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes); }},
       {"message-cancel-voucher",
        [] {
          const QStringList voucher{textOf(Text::VoucherWithdrawal), QStringLiteral("$100.00")};
-         const QString question = fillIn(textOf(Text::ConfirmCancelVoucher), voucher);
-         CMessageDlg::AskToCancel(Text::CashVoucherTitle, question, kVoucherOutcomes);
+         CMessageDlg question;
+         question.SetTitleAndText(Text::CashVoucherTitle, fillIn(textOf(Text::ConfirmCancelVoucher), voucher));
+         question.m_outcomes = kVoucherOutcomes;
+         question.DoModal();
        }},
       {"message-all",
        [] {

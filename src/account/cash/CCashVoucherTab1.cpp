@@ -26,8 +26,11 @@ bool confirmsVoucherCancel(const CCashVoucher& voucher) {
     amount.prepend(voucher.Currency + u' ');
   else if (!takesAll)
     amount.prepend(u'$');
-  const QString question = fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount});
-  return CMessageDlg::AskToCancel(Text::CashVoucherTitle, question, kVoucherOutcomes);
+  CMessageDlg question;
+  question.SetTitleAndText(Text::CashVoucherTitle,
+                           fillIn(textOf(Text::ConfirmCancelVoucher), {voucher.GetVoucherTypeText(), amount}));
+  question.m_outcomes = kVoucherOutcomes;
+  return question.DoModal();
 }
 
 }  // namespace

@@ -6,7 +6,7 @@ namespace {
 
 namespace keys = platform::keys;
 
-enum class Rule { Never, WithModifier, Alone };
+enum class Rule { Never, WithModifier, Alone, Letter };
 
 struct Range {
   int first, last;
@@ -21,12 +21,12 @@ constexpr Range kRules[] = {
     {keys::Enter, keys::Enter, Rule::Alone},
     {keys::CapsLock, keys::CapsLock, Rule::WithModifier},
     {keys::Escape, keys::Escape, Rule::Alone},
-    {keys::Space, keys::Space, Rule::Alone},
+    {keys::Space, keys::Space, Rule::Letter},
     {keys::PageUp, keys::Down, Rule::Alone},
     {keys::PrintScreen, keys::PrintScreen, Rule::WithModifier},
     {keys::Insert, keys::Delete, Rule::Alone},
     {'0', '9', Rule::Alone},
-    {'A', 'Z', Rule::Alone},
+    {'A', 'Z', Rule::Letter},
     {keys::LeftWindows, keys::RightWindows, Rule::WithModifier},
     {keys::Application, keys::Application, Rule::Alone},
     {keys::Num0, keys::Num9, Rule::WithModifier},
@@ -65,7 +65,8 @@ void CKeystrokeEdit::SetKeystroke(const QString& text) {
 QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
   const Rule rule = ruleFor(code);
-  const bool needsModifier = rule == Rule::WithModifier || needModifier_.contains(code);
+  const bool needsModifier =
+      rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_) || needModifier_.contains(code);
   const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
   // ";" parts the stored hotkeys, so that "Ctrl+;" would be read as ";" alone: one wrong key would send an order.
   return code == keys::Semicolon && name.size() > 1 ? QString() : name;

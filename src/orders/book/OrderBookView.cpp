@@ -210,7 +210,7 @@ void OrderBookView::CancelOrders() {
   keepWithinRights(orders, &COrders::CanCancel);
   const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
   const bool isAsked = currentOptions().confirmCancel && isSure();
-  const auto ask = [&] { return CMessageDlg::AskToCancel(title, textOf(question), kOrdersOutcomes); };
+  const auto ask = [&] { return CMessageDlg::Ask(title, question, kOrdersOutcomes); };
   if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them

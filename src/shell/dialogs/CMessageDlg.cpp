@@ -8,16 +8,10 @@
 
 CMessageDlg::CMessageDlg() : MessageDialog(380) {}
 
-bool CMessageDlg::Ask(int titleId, int textId) {
+bool CMessageDlg::Ask(int titleId, int textId, const std::optional<Outcomes>& outcomes) {
   CMessageDlg question;
   question.SetTitle(titleId);
   question.SetText(textId);
-  return question.DoModal();
-}
-
-bool CMessageDlg::AskToCancel(int titleId, const QString& text, const Outcomes& outcomes) {
-  CMessageDlg question;
-  question.SetTitleAndText(titleId, text);
   question.m_outcomes = outcomes;
   return question.DoModal();
 }

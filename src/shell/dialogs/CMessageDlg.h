@@ -13,8 +13,7 @@ class CMessageDlg : public MessageDialog {
   CMessageDlg();
 
   // True when the user confirms.
-  static bool Ask(int titleId, int textId);
-  static bool AskToCancel(int titleId, const QString& text, const Outcomes& outcomes);
+  static bool Ask(int titleId, int textId, const std::optional<Outcomes>& outcomes = {});
 
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
