@@ -807,10 +807,22 @@ TEST_F(PadHandsTest, AnOrderThatTheBookShowsIsNotInDoubtWithoutAnAnswer) {
   clock.advance(std::chrono::seconds(11));
   settle();
   EXPECT_EQ(alerts.take(), QStringList());
-  alerts.confirms = false;
   click(buyButton(pad));
-  EXPECT_EQ(alerts.take().size(), 1) << "the same once more is asked for all the same";
-  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_EQ(ordersSent(), 1) << "it has left the pad, as after an answer";
+  click(buyButton(readyPad(Full, "728")));
+  EXPECT_EQ(alerts.take(), QStringList());
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(PadHandsTest, AnOrderIsInDoubtUntilTheBookShowsIt) {
+  platform::TestClock clock;
+  placeWithoutAnswer(readyPad(Full, "728"), clock);
+  alerts.take();
+  file("ORDERS_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='9' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1000' Status='402'/></ANSWERS>");
+  click(buyButton(readyPad(Full, "728")));
+  EXPECT_EQ(alerts.take(), QStringList()) << "the user has cancelled it";
+  EXPECT_EQ(ordersSent(), 2);
 }
 
 // The price has come, and the order is about to leave.

@@ -23,6 +23,7 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, R
     if (requests_.doubt().isEmpty()) return;
     theApp().m_features.get<OrdersInDoubt>().add(sent_.all());
     pad_.tell(&PadPart::orderInDoubt);
+    clearIfListed();
   };
 }
 
@@ -208,6 +209,17 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
   if (pad_.description().answers.tellsSettlement && reply.element.attr("SettleNeg") == u"Y")
     theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
   CheckOrderServiceReply(reply.element);
+}
+
+void OrderSender::clearIfListed() {
+  const auto isListed = [](const SentOrder& sent) {
+    OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
+    return sent.standsInPad && own.fateOf(sent.request) == OwnOrders::Fate::Listed;
+  };
+  if (std::ranges::none_of(sent_.all(), isListed)) return;
+  sent_.leavePad();
+  isAsLeft_ = true;
+  pad_.ClearPad(true);
 }
 
 void OrderSender::refused() {

@@ -49,6 +49,8 @@ class OrderSender : public PadPart {
   void onReply(const CApiReplyData& reply) override;
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
+  // The wait for an answer is over, but the list of orders shows the order: it leaves the pad as after an answer.
+  void clearIfListed();
   void refused();
   void showBusy();
 

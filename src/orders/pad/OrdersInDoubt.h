@@ -6,7 +6,10 @@
 #include <vector>
 
 #include "orders/pad/SentOrders.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/app/Feature.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 
 class OrdersInDoubt : public Feature {
  public:
@@ -15,7 +18,13 @@ class OrdersInDoubt : public Feature {
   void settle(const QString& request) {
     std::erase_if(orders_, [&request](const SentOrder& order) { return order.request == request; });
   }
-  const SentOrder* find(const OrderRequestRecord& order) const { return latestLike(order, orders_); }
+  // One that has come to the list of orders is in doubt no more, whatever has become of it there.
+  const SentOrder* find(const OrderRequestRecord& order) {
+    OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
+    std::erase_if(orders_,
+                  [&own](const SentOrder& sent) { return own.fateOf(sent.request) != OwnOrders::Fate::Unknown; });
+    return latestLike(order, orders_);
+  }
 
   void onSessionEnd() override { orders_.clear(); }
 

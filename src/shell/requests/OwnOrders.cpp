@@ -24,7 +24,8 @@ void OwnOrders::sent(qintptr tag, const QString& request) {
                      .zone = zone,
                      .symbol = order.attr("Symbol"),
                      .isBuy = order.attr("BuySell") == u"B",
-                     .newestBefore = newest == before.end() ? 0 : numberOf(*newest)});
+                     .newestBefore = newest == before.end() ? 0 : numberOf(*newest),
+                     .request = request});
 }
 
 void OwnOrders::answered(qintptr tag, const QString& number) {
@@ -54,6 +55,14 @@ bool OwnOrders::hasCome(qintptr tag) {
     if (own.tag == tag) return own.hasCome;
   }
   return false;
+}
+
+OwnOrders::Fate OwnOrders::fateOf(const QString& request) {
+  Fate fate = Fate::Answered;
+  for (const OwnOrder& own : orders_)
+    if (own.request == request && own.isUnanswered)
+      fate = std::max(fate, hasCome(own.tag) ? Fate::Listed : Fate::Unknown);
+  return fate;
 }
 
 std::vector<OwnOrder*> OwnOrders::latestFirst(Zone zone) {

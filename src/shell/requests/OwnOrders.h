@@ -17,6 +17,7 @@ struct OwnOrder {
   QString symbol;
   bool isBuy;
   qint64 newestBefore;  // the highest number in its zone when it left
+  QString request;
   QString number = {};
   bool hasCome = false;       // to the list of orders
   bool isUnanswered = false;  // the wait for the answer was given up
@@ -33,6 +34,9 @@ class OwnOrders {
   void givenUp(qintptr tag);
   void cancelled(const QString& number);
   bool hasCome(qintptr tag);
+  // Of an order without an answer: whether it has come to the list all the same.
+  enum class Fate { Answered, Listed, Unknown };
+  Fate fateOf(const QString& request);
 
   // Good until the next one is sent or refused.
   std::vector<OwnOrder*> latestFirst(Zone zone);
