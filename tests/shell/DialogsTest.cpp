@@ -129,8 +129,7 @@ TEST_F(DialogsTest, AQuestionAboutCancellingSaysWhatEachAnswerDoes) {
       EXPECT_GE(pressed->height(), pressed->sizeHint().height());
       pressed->click();
     });
-    EXPECT_EQ(CMessageDlg::AskToCancel(Text::RequestCancel, textOf(Text::ConfirmCancelAll), kOrdersOutcomes),
-              isCancelled);
+    EXPECT_EQ(CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes), isCancelled);
   }
 }
 
@@ -354,6 +353,25 @@ TEST_F(DialogsTest, ANoteBesideTheWorkTakesNoEnterFromAQuestionAsItEnds) {
     if (question.isVisible()) question.reject();
   });
   EXPECT_TRUE(order.DoModal());
+}
+
+TEST_F(DialogsTest, AMessageIsAsLargeAsTheWindowInUseAndSpokenWithItsButton) {
+  app.m_windows.provide<PlainView>(WindowKind::OrderBookHKG);
+  auto* view = open<PlainView>(WindowKind::OrderBookHKG);
+  const QString text = app.GetText(Text::PriceAndQuantityUnchanged);
+  for (const int level : {0, 1, 2}) {
+    view->SetZoomType(level);
+    whenShown([&](QDialog& dialog) {
+      EXPECT_EQ(dialog.focusWidget()->accessibleDescription(), text);
+      for (const QLabel* label : dialog.findChildren<QLabel*>()) {
+        if (label->text() != text) continue;
+        EXPECT_EQ(label->font().pixelSize(), look::kSizes[level].text);
+        EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+      }
+      dialog.accept();
+    });
+    CAlertDlg::Show(Text::PriceAndQuantityUnchanged);
+  }
 }
 
 TEST_F(DialogsTest, ANoteThatIsToldAnewAgainAndAgainStandsThereOnce) {

@@ -10,12 +10,28 @@
 #include "shell/dialogs/MessageText.h"
 #include "shell/dialogs/WrappedText.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
+#include "shell/views/CMdiBackground.h"
+#include "shell/views/CProcessorView.h"
 #include "shell/views/FormLayout.h"
+#include "shell/views/FormZoom.h"
+
+namespace {
+
+// Of the window in use: 0 to 2, as the user has chosen it there.
+int sizeInUse() {
+  const auto* frame = qobject_cast<const CChildFrame*>(theApp().mainFrame().desktop().activeFrame());
+  const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;
+  return view ? view->chosenZoom() : 0;
+}
+
+}  // namespace
 
 MessageDialog::MessageDialog(int textWidth)
-    : picture_(new QLabel),
+    : zoom_(sizeInUse()),
+      picture_(new QLabel),
       heading_(new QLabel),
-      text_(new WrappedText(textWidth)),
+      text_(new WrappedText(textWidth, zoom_)),
       words_(new QVBoxLayout),
       buttons_(dialogButtons({})) {
   constexpr int margin = 16, gap = 12;
@@ -85,28 +101,32 @@ MessageDialog* MessageDialog::saying(const QString& text) {
 void MessageDialog::correct(const QString& text) {
   SetPlainText(text);
   text_->setText(text);
-  setAccessibleDescription(text);
+  if (action_) action_->setAccessibleDescription(text);
   setPicture(look::Icon::Information);
 }
 
 bool MessageDialog::DoModal() {
   if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());
-  setAccessibleDescription(GetPlainText());  // read out when it comes up
   if (m_nHeadingId) heading_->setText(textOf(m_nHeadingId) + u':');
   heading_->setVisible(m_nHeadingId);
   prepare();
-  if (action_) action_->setFocus();
+  zoomForm(*this, zoom_);
+  if (action_) {  // a screen reader tells the message with the button that has the keyboard
+    action_->setAccessibleDescription(QString(heading_->text() + u' ' + GetPlainText()).trimmed());
+    action_->setFocus();
+  }
   return exec() == Accepted;
 }
 
 void MessageDialog::setSize(const QSize& size) {
   words_->setAlignment(text_, {});  // takes all the room there is
-  setFixedSize(size);
+  setFixedSize(zoomedWidth(size.width(), zoom_), zoomedWidth(size.height(), zoom_));
 }
 
 void MessageDialog::setPicture(look::Icon icon) {
-  picture_->setPixmap(look::signIcon(icon).pixmap(QSize(32, 32), devicePixelRatio()));
+  const int side = zoomedWidth(32, zoom_);
+  picture_->setPixmap(look::signIcon(icon).pixmap(QSize(side, side), devicePixelRatio()));
 }
 
 QPushButton* MessageDialog::addButton(int textId, std::function<void()> clicked) {

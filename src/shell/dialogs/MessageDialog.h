@@ -60,6 +60,7 @@ class MessageDialog : public ProgramDialog {
   void addBesideButtons(QWidget* widget);
 
  private:
+  const int zoom_;  // it is as large as the window in use
   QLabel* picture_;
   QLabel* heading_;
   WrappedText* text_;

@@ -2,10 +2,12 @@
 
 #include <QScrollBar>
 
+#include "shell/views/FormZoom.h"
+
 namespace {
 
 constexpr int kHighest = 420;
-constexpr int kLowest = 32;  // a single line stands beside the middle of its picture
+constexpr int kLowest = 32;  // at level S: a single line stands beside the middle of its picture
 constexpr int kLongestWord = 32;
 
 // A label wraps between words only, and would cut off a server's address or key.
@@ -25,7 +27,8 @@ QString breakable(const QString& text) {
 
 }  // namespace
 
-WrappedText::WrappedText(int width) : label_(new QLabel), width_(width) {
+WrappedText::WrappedText(int width, int zoom)
+    : label_(new QLabel), width_(zoomedWidth(width, zoom)), lowest_(zoomedWidth(kLowest, zoom)) {
   label_->setTextFormat(Qt::PlainText);
   label_->setWordWrap(true);
   label_->setTextInteractionFlags(Qt::TextSelectableByMouse);
@@ -52,12 +55,12 @@ void WrappedText::setText(const QString& text) {
 }
 
 QSize WrappedText::sizeHint() const {
-  const int height = std::max(kLowest, label_->heightForWidth(width_));
+  const int height = std::max(lowest_, label_->heightForWidth(width_));
   return height <= kHighest ? QSize(width_, height) : QSize(width_ + verticalScrollBar()->sizeHint().width(), kHighest);
 }
 
 void WrappedText::resizeEvent(QResizeEvent* event) {
-  const bool isShort = label_->heightForWidth(viewport()->width()) < kLowest;
-  label_->setAlignment(Qt::AlignLeft | (isShort && height() <= kLowest ? Qt::AlignVCenter : Qt::AlignTop));
+  const bool isShort = label_->heightForWidth(viewport()->width()) < lowest_;
+  label_->setAlignment(Qt::AlignLeft | (isShort && height() <= lowest_ ? Qt::AlignVCenter : Qt::AlignTop));
   QScrollArea::resizeEvent(event);
 }

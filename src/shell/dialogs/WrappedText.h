@@ -1,4 +1,4 @@
-// Plain text that wraps to a width and scrolls when it is long; then the keyboard reaches it, too.
+// Plain text that wraps to a width and scrolls when it is long; then the keyboard reaches it, too. `width`: at level S.
 #pragma once
 
 #include <QLabel>
@@ -6,7 +6,7 @@
 
 class WrappedText : public QScrollArea {
  public:
-  explicit WrappedText(int width);
+  WrappedText(int width, int zoom);
 
   void setText(const QString& text);
 
@@ -18,5 +18,5 @@ class WrappedText : public QScrollArea {
 
  private:
   QLabel* label_;
-  int width_;
+  const int width_, lowest_;
 };
