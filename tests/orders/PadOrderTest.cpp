@@ -148,6 +148,10 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
     const QStringList lines = confirmedLines(dialog);
     for (const char* line : {"Symbol 00728", "Order Price 41.250", "Order Qty 500", "Net Amount 20,725.00"})
       EXPECT_TRUE(lines.contains(line)) << line << " in " << qPrintable(lines.join(u'|'));
+    const QString spoken = dialog.focusWidget()->accessibleDescription();
+    EXPECT_EQ(spoken.toStdString(),
+              "Buy, Symbol 00728, Symbol Name PEARL RIVER POWER, Order Price 41.250, Order Qty 500, "
+              "Net Amount 20,725.00");
     const int small = dialog.width();
     pressIn(dialog, "L");
     EXPECT_GT(dialog.width(), small);

@@ -93,10 +93,17 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   const QList<Line> details = lines_(order, symbol), fees = feeLines(order, symbol);
   details_->setValues({details.begin(), details.end()});
   fees_->setValues({fees.begin(), fees.end()});
+  QStringList words{side_->text()};
+  for (const Line& line : details + fees)
+    if (line.isBold) words << line.name + u' ' + line.value + line.amount;
+  confirm_->setAccessibleDescription(words.join(u", "));
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }
 
-void COrderConfirm::answerEnterWithCancel() { cancel_->setFocus(); }
+void COrderConfirm::answerEnterWithCancel() {
+  cancel_->setAccessibleDescription(confirm_->accessibleDescription());
+  cancel_->setFocus();
+}
 
 void COrderConfirm::layOut() {
   auto* box = new QVBoxLayout(this);

@@ -1,4 +1,5 @@
-// The order as it will be sent, with what it costs. It wears the colour of its side.
+// The order as it will be sent, with what it costs. It wears the colour of its side. A screen reader tells the bold
+// lines with the button that has the keyboard.
 //
 //   COrderConfirm dialog;
 //   dialog.SetOrderInfo(order, symbol);
