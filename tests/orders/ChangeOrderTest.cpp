@@ -22,8 +22,7 @@
 
 namespace {
 
-constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New Trigger Px",
-               kOco[] = "New OCO trigger price";
+constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New Trigger Px", kOco[] = "New Price";
 
 class ChangeOrderTest : public ChangeFixture {
  protected:
@@ -253,10 +252,29 @@ TEST_F(ChangeOrderTest, AnUnchangeablePriceIsLockedAndNotProposed) {
   show(dialog);
   EXPECT_EQ(field(dialog, kPrice).value(), 0);
   EXPECT_TRUE(field(dialog, kPrice).isReadOnly());
-  EXPECT_EQ(dialog.focusWidget(), &field(dialog, kQuantity));
+  for (const char* again : {"", "after a refusal"}) {
+    hands::type(QStringLiteral("400"));
+    EXPECT_EQ(field(dialog, kQuantity).value(), 2000) << again;
+    EXPECT_EQ(told([&] { confirm(dialog); }), "No change in new Price and Quantity");
+  }
+  field(dialog, kQuantity).setFocus();
   pressIn(dialog, Qt::Key_Down);
   EXPECT_EQ(told([&] { confirm(dialog); }), "");
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Qty="1500" Price="0.0000")"));
+}
+
+TEST_F(ChangeOrderTest, AScreenReaderTellsTheOrderAndItsChangeWithTheButton) {
+  const struct {
+    OrderChange change;
+    const char* spoken;
+  } cases[] = {{{.what = OrderChange::Cancel}, "Buy 00728 2,000, PEARL RIVER POWER, Order Price 41.250"},
+               {{.what = OrderChange::Price, .price = 41.3},
+                "Buy 00728 2,000, PEARL RIVER POWER, Price 41.300, Quantity 2,000"}};
+  for (const auto& [change, spoken] : cases) {
+    COrderModifyDlg dialog(order(), change);
+    show(dialog);
+    EXPECT_EQ(dialog.focusWidget()->accessibleDescription().toStdString(), spoken);
+  }
 }
 
 TEST_F(ChangeOrderTest, ACancelIsAskedForAndSent) {
@@ -299,6 +317,39 @@ TEST_F(ChangeOrderTest, ARefusedChangeComesBackUnderTheReasonWithWhatWasTyped) {
   settleAll();
   QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
   EXPECT_FALSE(dialog) << "there is nothing to come back for";
+}
+
+// The same figures are typed again without looking.
+TEST_F(ChangeOrderTest, AfterARefusalTheKeyboardIsInTheFieldThatWasToChange) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='not now'/></ERRORS>";
+  const struct {
+    OrderChange::What opened;
+    const char* typedIn;
+  } cases[] = {{OrderChange::Quantity, kQuantity}, {OrderChange::Price, kPrice}, {OrderChange::Price, kQuantity}};
+  for (const auto& [opened, typedIn] : cases) {
+    setOrder();
+    inNextDialog([=](QWidget& dialog) {
+      EXPECT_EQ(dialog.focusWidget(), &field(dialog, opened == OrderChange::Price ? kPrice : kQuantity));
+      field(dialog, typedIn).SetValue(typedIn == kPrice ? 41.5 : 1000);
+      confirm(dialog);
+    });
+    changeOrder(order(), {.what = opened});
+    EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("not now"));
+    QWidget* dialog = platform::frontDialog();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->focusWidget(), &field(*dialog, typedIn)) << opened;
+    dialog->close();
+  }
+}
+
+TEST_F(ChangeOrderTest, APriceIsTypedOnWhileTheOrderWaitsForCredit) {
+  COrderModifyDlg dialog(order(), {});
+  show(dialog);
+  hands::type(QStringLiteral("40"));
+  pushOrder("PUSH_ORD_MOD_REQ_CRD", "Status='629'");
+  ASSERT_TRUE(waitFor([&] { return !button(dialog, "Confirm").isEnabled(); }));
+  hands::type(QStringLiteral(".5"));
+  EXPECT_EQ(field(dialog, kPrice).value(), 40.5);
 }
 
 TEST_F(ChangeOrderTest, WhoHasGoneOnIsToldOfTheRefusalByAMessageThatNamesTheOrder) {

@@ -302,6 +302,36 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     moment(60);
     key(Qt::Key_Return);
   }
+  // The exchange may take no change now. They read that, and type the same once more, without looking where.
+  void changeQuantity(const Row& target) {
+    const QString typed = QString::number(target.quantity - goods_.lot);
+    Wish one{.request = kModify,
+             .number = target.number,
+             .prices = {target.price, priceOf(target.number)},
+             .quantities = {typed.toDouble()},
+             .words = u"F4 %1"_s.arg(typed)};
+    for (const Wish& before : wishes_)  // the order may not show it yet
+      if (before.number == target.number)
+        one.prices.insert(one.prices.end(), before.prices.begin(), before.prices.end());
+    const bool isRefused = chance(30);
+    const auto setBusy = [&](bool busy) {
+      market.run(
+          [&](PracticeMarket& m) { m.orders.find(target.number)->pending = busy ? Order::Changing : Order::Nothing; });
+    };
+    if (isRefused) setBusy(true);
+    wish(one);
+    typeTerms(Qt::Key_F4, typed, 1);
+    if (!isRefused) return;
+    const bool isTold = Script::waits([] { return dynamic_cast<MessageDialog*>(platform::frontDialog()); }, 1500);
+    setBusy(false);
+    if (!isTold) return;
+    pause(900);
+    key(Qt::Key_Return);
+    if (!dynamic_cast<OrderDialog*>(platform::frontDialog())) return;
+    wish(one);
+    write(typed);
+    for (int enters = 3; enters > 0 && platform::frontDialog(); --enters) key(Qt::Key_Return);
+  }
   void actByKey(const Row& target) {
     const int what = target.canRelease && chance(60) ? 6 : pick(zone.isGlobal() ? 5 : 6);
     if (what == 5) {
@@ -324,9 +354,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
       wish({.request = kModify, .number = target.number, .prices = {price}, .words = u"F3 %1"_s.arg(price)});
       return typeTerms(Qt::Key_F3, QString::number(price, 'f', 2), 2);
     } else if (what == 4) {
-      const double quantity = target.quantity - goods_.lot;
-      wish({.request = kModify, .number = target.number, .quantities = {quantity}, .words = u"F4 %1"_s.arg(quantity)});
-      return typeTerms(Qt::Key_F4, QString::number(quantity), 1);
+      return changeQuantity(target);
     } else {
       wish({.request = what == 6 ? kRelease : kCancel,
             .number = target.number,

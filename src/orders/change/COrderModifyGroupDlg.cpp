@@ -134,7 +134,7 @@ int COrderModifyGroupDlg::faultOf(double wanted) const {
 }
 
 void COrderModifyGroupDlg::focusAfterRefusal() {
-  if (field_) field_->select();
+  if (field_ && field_->isEditable()) field_->select();
 }
 
 double COrderModifyGroupDlg::stepped(double value, bool up) const {

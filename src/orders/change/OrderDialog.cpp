@@ -7,7 +7,9 @@
 
 #include "controls/button/CButtonToolTip.h"
 #include "controls/button/OneAction.h"
+#include "controls/edit/CFloatEdit.h"
 #include "controls/text/ColourControls.h"
+#include "core/Format.h"
 #include "look/Look.h"
 #include "model/records/COrders.h"
 #include "orders/change/Dialogs.h"
@@ -107,6 +109,7 @@ void OrderDialog::layOutButtons(int confirmId) {
   for (CButtonToolTip* button : {confirm_, cancel_}) {
     button->setFixedHeight(kButtonHeight);
     button->setAutoDefault(true);  // Enter on "Cancel" must not confirm
+    button->installEventFilter(this);
   }
   confirm_->setDefault(true);
   actOncePerGesture(*confirm_);
@@ -152,6 +155,22 @@ void OrderDialog::finish() {
 }
 
 void OrderDialog::focusConfirm() { confirm_->setFocus(); }
+
+bool OrderDialog::eventFilter(QObject* button, QEvent* event) {
+  if (event->type() == QEvent::FocusIn) static_cast<QWidget*>(button)->setAccessibleDescription(inWords());
+  return false;
+}
+
+QString OrderDialog::inWords() const {
+  QStringList words{orderInWords(order_.IsBuy, order_.Symbol, order_.OrderQty), symbolNameOf(order_)};
+  for (const StepField* field : findChildren<StepField*>())
+    if (field->isEditable()) words << field->edit().accessibleName() + u' ' + field->edit().text();
+  if (words.size() == 2)
+    words << textOf(Text::OrderPrice) + u' ' + FormatNumber(order_.Price, zoneOf(order_).priceDecimals(), true);
+  words << notice_->text();
+  words.removeAll(QString());
+  return words.join(u", ");
+}
 
 void OrderDialog::lookAgain() {
   const bool isAwaited = !order_.isLinked() && isBookIncompleteFor(order_);
@@ -207,7 +226,7 @@ void OrderDialog::refuse(int textId, QWidget* field) {
   auto* number = qobject_cast<StepField*>(field);
   if (number)
     number->refuse();
-  else
+  else if (field)
     field->setFocus();
   CAlertDlg alert;
   alert.SetTitle(titleId_);

@@ -67,7 +67,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
 
   void focusConfirm();
   void confirm();  // as a click on the button, as long as it is enabled
-  // Tells why, and goes to the field.
+  // Tells why, and goes to the field. Null: the keyboard stays where it is.
   void refuse(int textId, QWidget* field);
   // Refuses the first that is wrong.
   struct Check {
@@ -94,6 +94,9 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
 
  private:
   void layOutButtons(int confirmId);
+  // When one of its buttons gets the keyboard, a screen reader tells the order with it, and what is to change.
+  bool eventFilter(QObject* button, QEvent* event) override;
+  QString inWords() const;
   void ApplySizeProfile(int level);
   void lookAgain();
   void showState();

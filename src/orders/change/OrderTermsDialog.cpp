@@ -52,7 +52,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   auto* field = new StepField(decimals, std::move(step), kTermFieldWidth);
   field->setValue(termsToCome().*term);
   const QString meaning = meaningOf(wanted);
-  field->setAccessibleCaption(meaning.isEmpty() ? textOf(wanted) : meaning);
+  field->setAccessibleCaption(textOf(wanted));
   field->setZone(zoneOf(order_));
   const int row = 2 * int(rows_.size());
   if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
@@ -61,7 +61,7 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   form_->addWidget(value, row + 1, 0);
   form_->addWidget(nameOfWanted, row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
-  for (QWidget* widget : std::initializer_list<QWidget*>{nameOfWanted, field}) widget->setToolTip(meaning);
+  for (QWidget* widget : std::initializer_list<QWidget*>{nameOfWanted, &field->edit()}) widget->setToolTip(meaning);
   // A click that just misses the field would leave the next digits to the one before.
   for (QLabel* beside : {nameOfNow, value, nameOfWanted}) {
     beside->setFocusPolicy(Qt::ClickFocus);
@@ -84,15 +84,12 @@ void OrderTermsDialog::begin(const OrderChange& change) {
 }
 
 void OrderTermsDialog::propose(const OrderChange& change) {
-  const bool isPrice = change.what == OrderChange::Price && isPriceChangeable(order_);
-  StepField* field = isPrice ? price_ : quantity_;
-  const double value = change.what == OrderChange::Price ? change.price : change.quantity;
-  if (isPrice == (change.what == OrderChange::Price) && value != 0) {
-    field->setValue(value);
-    focusConfirm();
-  } else {
-    field->select();
-  }
+  const bool isPrice = change.what == OrderChange::Price;
+  if (isPrice && !isPriceChangeable(order_)) return;  // in the quantity, the price that is typed now would be shares
+  openedFor_ = isPrice ? price_ : quantity_;
+  const double value = isPrice ? change.price : change.quantity;
+  if (value == 0) return openedFor_->select();
+  openedFor_->setValue(value);
 }
 
 OrderTermsDialog::Terms OrderTermsDialog::terms() const {
@@ -121,7 +118,8 @@ void OrderTermsDialog::FillFromOrder() {
                                                   : FormatNumber(now.*row.term, row.decimals, true));
   if (isCancellation()) return;
   followOrder();
-  LockPriceFields(!isPriceChangeable(order_));
+  // An order may take no change for a moment. Confirm rests then, and the fields go on taking what is typed.
+  if (isPossible()) LockPriceFields(!isPriceChangeable(order_));
 }
 
 // Whoever changes the quantity alone leaves the price as it is: a stop may have set it anew since.
@@ -166,7 +164,7 @@ bool OrderTermsDialog::isFaultless(const Terms& wanted) {
   const bool changes =  // more than the other leg
       wanted.price != now.price || wanted.quantity != now.quantity || wanted.triggerPrice != now.triggerPrice;
   return passes({
-             {wanted == termsToCome(), Text::PriceAndQuantityUnchanged, isPriceChangeable(order_) ? price_ : quantity_},
+             {wanted == termsToCome(), Text::PriceAndQuantityUnchanged, openedFor_},
              {changes && wanted.quantity < order_.CumQty, Text::QuantityBelowExecuted, quantity_},
              {changes && wanted.quantity <= 0, Text::FillInQuantity, quantity_},
              {changes && wanted.price <= 0 && isPriceRequired(order_), Text::FillInPrice, price_},
@@ -190,8 +188,14 @@ OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wan
   return {fixedText(wanted.ocoPrice, priceDecimals_), fixedText(wanted.ocoTriggerPrice, priceDecimals_)};
 }
 
+// To the field for which the dialog was opened, or to the one that the user has changed instead: what was refused is
+// typed again without looking.
 void OrderTermsDialog::focusAfterRefusal() {
-  if (!isCancellation()) (price_->isEditable() ? price_ : quantity_)->select();
+  const auto isChanged = [](const Row& row) { return row.wanted->value() != row.offered; };
+  const auto opened = std::ranges::find(rows_, openedFor_, &Row::wanted);
+  const auto changed = std::ranges::find_if(rows_, isChanged);
+  const bool isOther = changed != rows_.end() && (opened == rows_.end() || !isChanged(*opened));
+  if (StepField* field = isOther ? changed->wanted : openedFor_) field->select();
 }
 
 double OrderTermsDialog::StepQuantity(double quantity, bool up) const {

@@ -1,6 +1,7 @@
 // A trader at the order books: see ListTrader.h.
 #include <QComboBox>
 #include <QMenu>
+#include <QScopedValueRollback>
 #include <QTest>
 
 #include <ranges>
@@ -214,9 +215,27 @@ class BookTrader : public BookUser {
     }
     if (what == 7 || target.isSplit) return run(target, kHide);
     const double lot = market.market.orders.find(target.number)->instrument->lotSize;
-    const double quantity = std::floor(target.quantity * 2 / 3 / lot) * lot;
-    wishTerms(target, {target.price, now(target).Price, asked(target).price}, {quantity}, u"F4"_s, 0);
+    changeQuantity(target, std::floor(target.quantity * 2 / 3 / lot) * lot);
+  }
+
+  // The exchange may take no change now. They read that, and type the same once more, without looking where.
+  void changeQuantity(const Seen& target, double quantity) {
+    const auto wishIt = [&] {
+      wishTerms(target, {target.price, now(target).Price, asked(target).price}, {quantity}, u"F4"_s, 0);
+    };
+    Order& order = *market.market.orders.find(target.number);
+    std::optional<QScopedValueRollback<Order::Pending>> refused;
+    if (!order.pending && dice_.chance(30)) refused.emplace(order.pending, Order::Changing);
+    wishIt();
     typeTerms(Qt::Key_F4, QString::number(quantity));
+    if (!refused) return;
+    pass(2 * line_ + 900);
+    refused.reset();
+    if (!dynamic_cast<MessageDialog*>(platform::frontDialog())) return;
+    confirm();
+    if (!dynamic_cast<OrderDialog*>(platform::frontDialog())) return;
+    wishIt();
+    typeIn(QString::number(quantity));
   }
 
   void wishStep(const Seen& target, int steps) {
@@ -244,10 +263,13 @@ class BookTrader : public BookUser {
     answer();
   }
 
-  // The keys run through all fields to the button.
   void typeTerms(Qt::Key key, const QString& typed) {
     press(key);
     moment(40);
+    typeIn(typed);
+  }
+  // The keys run through all fields to the button.
+  void typeIn(const QString& typed) {
     type(typed);
     const auto* dialog = dynamic_cast<OrderDialog*>(platform::frontDialog());
     for (int i = 0; i < 6 && dialog && !qobject_cast<QAbstractButton*>(QApplication::focusWidget()); ++i)

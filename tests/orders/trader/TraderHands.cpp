@@ -198,7 +198,8 @@ void TraderHands::act(const std::function<void()>& byHand) {
 void TraderHands::confirm() {
   toldAt_.reset();
   press(Qt::Key_Return, u"\r"_s);
-  if (platform::frontDialog()) toldAt_ = platform::steadyNow();
+  const auto* next = qobject_cast<QDialog*>(platform::frontDialog());
+  if (next && !isAwaited(*next)) toldAt_ = platform::steadyNow();
 }
 
 void TraderHands::closeMessages() {
