@@ -94,7 +94,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
 
  private:
   void layOutButtons(int confirmId);
-  // When one of its buttons gets the keyboard, a screen reader tells the order with it, and what is to change.
+  // Describes the order and its change to a screen reader when a button gets the keyboard.
   bool eventFilter(QObject* button, QEvent* event) override;
   QString inWords() const;
   void ApplySizeProfile(int level);

@@ -118,7 +118,7 @@ void OrderTermsDialog::FillFromOrder() {
                                                   : FormatNumber(now.*row.term, row.decimals, true));
   if (isCancellation()) return;
   followOrder();
-  // An order may take no change for a moment. Confirm rests then, and the fields go on taking what is typed.
+  // While the order takes no change for a moment, Confirm rests, and the fields go on taking what is typed.
   if (isPossible()) LockPriceFields(!isPriceChangeable(order_));
 }
 
@@ -188,8 +188,8 @@ OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wan
   return {fixedText(wanted.ocoPrice, priceDecimals_), fixedText(wanted.ocoTriggerPrice, priceDecimals_)};
 }
 
-// To the field for which the dialog was opened, or to the one that the user has changed instead: what was refused is
-// typed again without looking.
+// Selects the field for which the dialog was opened, or the one that the user has changed instead: the refused figure
+// is typed again without looking.
 void OrderTermsDialog::focusAfterRefusal() {
   const auto isChanged = [](const Row& row) { return row.wanted->value() != row.offered; };
   const auto opened = std::ranges::find(rows_, openedFor_, &Row::wanted);

@@ -53,7 +53,7 @@ class OrderTermsDialog : public OrderDialog {
   std::vector<Row> rows_;
   StepField* price_ = nullptr;  // no fields when it is cancelled
   StepField* quantity_ = nullptr;
-  StepField* openedFor_ = nullptr;        // price or quantity; none for the price of an order that has none
+  StepField* openedFor_ = nullptr;  // price or quantity; null when the order has no price to change
   StepField* ocoTriggerPrice_ = nullptr;  // only of one leg of two
   StepField* ocoPrice_ = nullptr;
 
