@@ -19,6 +19,12 @@ class FrameUse;
 class InputUse;
 class KeyboardStays;
 
+// A modal dialog, and the frame whose handler has opened it.
+struct OpenedDialog {
+  QPointer<QWidget> dialog;
+  MdiFrame* opener;
+};
+
 struct InputState {
   // What has had the user's last key or click: a frame, or else the menu, or a dialog that no frame has opened.
   struct {
@@ -47,6 +53,8 @@ struct InputState {
   StrayKeys strayKeys;
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
+
+  std::vector<OpenedDialog> openedDialogs;
 
   // What runs now, innermost first.
   FrameUse* frameUse = nullptr;

@@ -1,5 +1,6 @@
 #include "platform/windows/InsideDialog.h"
 
+#include <QAccessibleWidget>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
@@ -48,6 +49,13 @@ class Shield : public QWidget {
   void wheelEvent(QWheelEvent*) override {}
 };
 
+// A note is a notification to screen readers: they read it out though it does not get the keyboard.
+QAccessibleInterface* noteForReaders(const QString&, QObject* object) {
+  auto* frame = qobject_cast<InsideDialog*>(object);
+  if (!frame || !frame->dialog() || frame->dialog()->isModal()) return nullptr;
+  return new QAccessibleWidget(frame, QAccessible::Notification, frame->dialog()->windowTitle());
+}
+
 // Of a main window that was pushed over the edge, the part on the screens.
 QRect partOnScreens(const QWidget& window) {
   const QRect screens = window.screen()->availableVirtualGeometry();
@@ -63,6 +71,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
       dialog_(&dialog),
       flags_(dialog.windowFlags()),
       colours_(colours) {
+  QAccessible::installFactory(noteForReaders);  // only once
   const QSize size = dialog.size();
   QWidget* first = dialog.focusWidget();  // which the dialog forgets with its parent
   dialog.setParent(this, Qt::SubWindow);
