@@ -2,8 +2,8 @@
 // chooses one of them.
 //
 //   storm    10,000 orders and 2,000 holdings with 500 pushes a second each, and 20,000 quote records a second, while
-//            somebody types into a pad and then places orders. Afterwards, with all that data: the details of an order
-//            with 2,000 fills, opening each kind, changing language and zone.
+//            somebody types into a pad, then places orders, then leaves a question open. Afterwards, with all that data:
+//            the details of an order with 2,000 fills, opening each kind, changing language and zone.
 //   global   the same storm in the other zone, with typing
 //   idle     the default desktop while the market is closed
 //   memory   every kind is opened and closed 200 times
@@ -17,6 +17,7 @@
 #include "controls/grid/GridView.h"
 #include "quotes/lists/QuoteColumns.h"
 #include "quotes/panels/BookPanels.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/views/CMdiBackground.h"
 
 namespace {
@@ -159,6 +160,21 @@ void checkStormIsShown() {
     giveUp(u"holdings are missing"_s);
 }
 
+// While a question lies over all windows, and these go on.
+double longestPauseUnderDialog() {
+  CMessageDlg question;
+  question.SetPlainText(u"The market goes on"_s);
+  std::optional<LongestPause> pause;
+  QTimer::singleShot(500, &question, [&] { pause.emplace(); });  // it has been painted
+  double longest = 0;
+  QTimer::singleShot(kSeconds * 1000, &question, [&] {
+    longest = pause->milliseconds();
+    question.reject();
+  });
+  question.DoModal();
+  return longest;
+}
+
 bool measureStorm(MarketThread& market) {
   const PadControls pad = fillPad(zone);
   const QuoteMix inHongKong{
@@ -178,7 +194,8 @@ bool measureStorm(MarketThread& market) {
   if (zone.isGlobal()) return report("global-storm-longest-pause", pause.milliseconds(), kPauseLimit, 1);
   const double click = clickToWire(pad, kClicks);
   const bool isFluent = report("storm-longest-pause", pause.milliseconds(), kPauseLimit, 1);
-  return report("storm-click-ms", click, kClickLimit, 1) && isFluent;
+  const bool isFluentBelow = report("storm-dialog-longest-pause", longestPauseUnderDialog(), kPauseLimit, 1);
+  return report("storm-click-ms", click, kClickLimit, 1) && isFluent && isFluentBelow;
 }
 
 // The window opens, builds its other pages, and takes a further fill.
