@@ -732,6 +732,26 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
 }
 
+// A yuan is 1.085 Hong Kong dollars: 30,000 yuan are 32,550, and with 40,000 Hong Kong dollars 72,550. No rate is known
+// for the Singapore dollars of the sale.
+TEST_F(BookTest, TheTotalsOfTheDayAreInHongKongDollars) {
+  app.m_nUserLevel = 2;
+  file("SYSTEM_ACCTTYPE_LIST", "<ANSWERS><ROW AccountType='M' BaseCurrency='HKD'/></ANSWERS>");
+  file("CURRENCY_LISTALL", "<ANSWERS><ROW Currency='CNY' XRate='1.085'/></ANSWERS>");
+  int number = 0;
+  for (const auto& [side, traded] : {std::pair('B', "Price='400' Currency='HKD'"),
+                                     {'B', "Price='300' Currency='CNY'"},
+                                     {'S', "Price='50' Currency='SGD'"}}) {
+    addOrder(++number, side, 801, traded);
+    file("ORDERS_FILL_LISTBYACCOUNTID", "<ANSWERS><ROW OrderNo='" + QByteArray::number(number) +
+                                            "' SeqNo='1' FillQty='100' Status='1' " + traded + "/></ANSWERS>");
+  }
+  openBook();
+  QStringList labels;
+  for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
+  EXPECT_EQ(labels, QStringList({"Buy Total", "-72,550.00", "Sell Total", "0.00"}));
+}
+
 TEST_F(BookTest, ALargeBookComesBackWhereItWasSaved) {
   app.mainFrame().resize(1400, 900);
   settle();

@@ -8,6 +8,7 @@
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
 #include "look/Look.h"
+#include "model/BaseCurrency.h"
 #include "orders/change/TurnoverSum.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -32,7 +33,7 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   fills_->setMaximumWidth(kWidestFills);
   fills_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   line->addStretch(1);
-  line->addWidget(fills_, 1000);  // first of all, the list gets what room there is
+  line->addWidget(fills_, 1000);  // the list takes the free width before the stretch
   bought_ = addTotal(texts, Text::Buy);
   sold_ = addTotal(texts, Text::Sell);
   texts.add([this] {
@@ -42,10 +43,10 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   });
 }
 
-// With room for the figures of the latest fill and for large totals, whatever they are now: the book goes by it, and no
-// trade may move the list.
+// As wide as a fill and large totals need, whatever they are now. The layout of the book follows this width, so a trade
+// must not change it.
 QSize FillSummary::sizeHint() const {
-  constexpr int kBetweenFigures = 76;  // and for the arrow
+  constexpr int kBetweenFigures = 76;  // and the arrow of the list
   const auto room = [](const QWidget& part, const char* text) {
     return part.fontMetrics().horizontalAdvance(QLatin1String(text));
   };
@@ -86,6 +87,7 @@ void FillSummary::FillFillSummary(bool isComplete) {
   findOrders();
   struct Money {
     QString currency;
+    double rate;  // to the account's base currency
     double bought = 0, sold = 0;
   };
   std::vector<Money> traded;
@@ -93,7 +95,8 @@ void FillSummary::FillFillSummary(bool isComplete) {
   for (const auto& [fill, order] : trades_ | std::views::reverse) {
     if (!fill->isLinked() || fill->Status != u"1" || !order || !order->isLinked() || order->Zone != zone_) continue;
     auto money = std::ranges::find(traded, order->Currency, &Money::currency);
-    if (money == traded.end()) money = traded.insert(money, {order->Currency});
+    if (money == traded.end())
+      money = traded.insert(money, {order->Currency, baseRate(order->Currency, order->AccountType)});
     (order->IsBuy ? money->bought : money->sold) += fill->FillQty * fill->Price;
     if (latest.size() < kShownFills * kColumns)
       latest << textOf(order->IsBuy ? Text::Buy : Text::Sell) << order->Symbol
@@ -102,17 +105,15 @@ void FillSummary::FillFillSummary(bool isComplete) {
   }
   TurnoverSum turnover;
   for (const Money& money : traded) {
-    const bool isForeign = money.currency != zone_.currency();
-    const CCurrency* rates = isForeign ? theApp().m_mainStorage.system.GetCurrency(money.currency) : nullptr;
-    turnover.add(rates ? rates->XRate : 1, true, money.bought);
-    turnover.add(rates ? rates->XRate : 1, false, money.sold);
+    turnover.add(money.rate, true, money.bought);
+    turnover.add(money.rate, false, money.sold);
   }
   const double bought = turnover.bought();
   bought_->SetTextColor(isComplete && bought > 0 ? look::kDown : look::kInk);
   bought_->setText(isComplete ? FormatAmount(bought > 0 ? -bought : 0) : textOf(Text::NotAvailable));
   sold_->setText(isComplete ? FormatAmount(turnover.sold()) : textOf(Text::NotAvailable));
 
-  if (latest == shown_) return;  // the list may be open
+  if (latest == shown_) return;  // the user may have opened the list
   shown_ = latest;
   fills_->ResetColumns(kColumns);
   for (int i = 0; i < latest.size(); ++i) fills_->AddColumnText(i % kColumns, latest[i]);
