@@ -13,6 +13,7 @@
 #include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderColumns.h"
 #include "orders/ai/AIOrderCommands.h"
+#include "orders/ai/AIOrderRequests.h"
 #include "orders/ai/AIOrderTexts.h"
 #include "orders/change/Dialogs.h"
 #include "platform/windows/PartInSight.h"
@@ -126,8 +127,7 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
 
 // What a command has done is told by the model.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply)) return refuse(refusalReason(reply.element));
-  if (reply.API == u"AIORDERS_INSERT") entered_.note(*reply.requestText);
+  if (wasRefused(reply)) refuse(refusalReason(reply.element));
 }
 
 void CAIOrdersController::refuse(const QString& reason) {
@@ -219,8 +219,9 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
   SentChange& last = lastSent_[order->AIRefNoValue];
-  const bool isAgain = last.request == request && changes_.isWaitingFor(request);  // and not back to what was before
-  if (isAgain || entered_.isSame(request)) return;                                 // "Re-do" would place as many orders
+  // Ignores a second click on the same command. But up, down and up again are three changes.
+  if (last.request == request && changes_.isWaitingFor(request)) return;
+  if (command.request == BuildAIOrdersInsert && changes_.wasJustAccepted(request)) return;  // "Re-do"
   if (changes_.send(request)) last = {request, changed};
 }
 

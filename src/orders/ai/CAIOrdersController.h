@@ -5,7 +5,6 @@
 #include <map>
 
 #include "model/records/AIOrderRecord.h"
-#include "orders/ai/JustEntered.h"
 #include "platform/Clock.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/CProcessorView.h"
@@ -56,5 +55,4 @@ class CAIOrdersController : public CProcessorView {
     AIOrderRecord wanted;
   };
   std::map<int, SentChange> lastSent_;  // for each order
-  JustEntered entered_;                 // by "Re-do"
 };

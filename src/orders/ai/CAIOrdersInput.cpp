@@ -210,7 +210,6 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   if (reply.element.is("ANSWER")) {
-    entered_.note(*reply.requestText);
     // It is named, as the form may show the next one by now.
     return fields_.notice->setText(textOf(Text::AIOrderEntered) + u' ' + requestInWords(*reply.requestText));
   }
@@ -242,7 +241,7 @@ void CAIOrdersInput::OnConfirm() {
   order.AccountID = account->AccountID;
   order.AccountType = account->AccountType;
   const QString request = BuildAIOrdersInsert(order);
-  if (entered_.isSame(request)) return;
+  if (inserts_.wasJustAccepted(request)) return;
   fields_.notice->clear();
   inserts_.send(request);
 }

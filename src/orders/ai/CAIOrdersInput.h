@@ -3,7 +3,6 @@
 #pragma once
 
 #include "orders/ai/AIOrderFields.h"
-#include "orders/ai/JustEntered.h"
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/windows/KeyTaker.h"
 #include "shell/requests/WatchedRequests.h"
@@ -70,5 +69,4 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   Choice trigger_{fields_.trigger}, action_{fields_.action};
   double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
   WatchedRequests inserts_{*this, RequestSubject::AIOrder};
-  JustEntered entered_;
 };

@@ -108,6 +108,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   endDoubt(*request);
   paymentsInDoubt_.remove(paymentOf(request->text));
   request->isGranted = answer == RequestOutcome::Done;
+  request->answeredAt = platform::steadyNow();
   if (const COrders* order = orderOf(XmlNode::parse(request->text))) request->orderVersion = order->VersionNo;
   const QString placed = reply.element.attr("OrderNo");  // an order that waits for a condition has none yet
   if (answer == RequestOutcome::Refused)
@@ -145,6 +146,13 @@ bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& send
   return std::ranges::any_of(requests_, [&](const Request& request) {
     return request.state == Request::Waiting && request.livingSender() == &sender &&
            meaning(request.text) == meaning(text);
+  });
+}
+
+bool RequestWatch::wasJustAccepted(const QString& text, const WatchedRequests& sender) const {
+  return std::ranges::any_of(requests_, [&](const Request& request) {
+    return request.isGranted && request.text == text && request.livingSender() == &sender &&
+           platform::pressedAt() - request.answeredAt < platform::kTimeToSee;
   });
 }
 

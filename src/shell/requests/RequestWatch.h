@@ -24,6 +24,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void onLinkLost();
   bool isWaiting() const;  // for any answer, whoever has asked
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
+  bool wasJustAccepted(const QString& text, const WatchedRequests& sender) const;
   void onOrdersChanged();
   // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
   bool isCancelling(const COrders& order) const;
@@ -66,6 +67,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     enum { Waiting, Overdue, Answered } state = Waiting;
     QString told;  // to the user, when it was overdue
     bool isGranted = false;
+    std::chrono::milliseconds answeredAt{};
     qint64 orderVersion = 0;  // that the order had then
 
     WatchedRequests* livingSender() const;

@@ -75,6 +75,10 @@ bool WatchedRequests::isWaitingFor(const QString& request) const {
   return isWaiting() && theApp().mainFrame().requestWatch().isWaitingFor(request, *this);
 }
 
+bool WatchedRequests::wasJustAccepted(const QString& request) const {
+  return theApp().mainFrame().requestWatch().wasJustAccepted(request, *this);
+}
+
 QString WatchedRequests::doubtAbout(const QString& payment) {
   return theApp().mainFrame().requestWatch().doubtAbout(payment);
 }

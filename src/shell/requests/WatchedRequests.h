@@ -40,6 +40,9 @@ class WatchedRequests {
   bool isWaiting() const { return waiting_ > 0; }
   // For this one: sent again, it would be carried out as often.
   bool isWaitingFor(const QString& request) const;
+  // True when the server has accepted this very request less than 600 ms before the current key or click. The user
+  // can't have read the answer by then: they have pressed once too often, and the request would be carried out twice.
+  bool wasJustAccepted(const QString& request) const;
   // Before a payment: what the user must know of one like it, from whichever window, that is on its way or may have
   // been carried out.
   static QString doubtAbout(const QString& payment);
