@@ -1,5 +1,5 @@
-// After a step of price or quantity the next one of the same order waits a moment, so that a nervous hand does not step
-// twice.
+// After a step of an order's price or quantity, locks its next step for a moment, so that a nervous second click does
+// not step again.
 #pragma once
 
 #include <QString>
@@ -10,7 +10,7 @@
 
 class ActionLock {
  public:
-  // No period: never locks.
+  // With a period of 0, it never locks.
   ActionLock(std::chrono::milliseconds period, std::function<void(bool locked)> changed)
       : period_(period), changed_(std::move(changed)) {}
 
@@ -20,7 +20,7 @@ class ActionLock {
     set(period_.count() > 0);
   }
   void release() { set(false); }
-  // The step is on its way.
+  // For a step that has been sent: releases the lock after the period.
   void releaseLater() {
     if (locked_) timer_.startOnce(period_, [this] { release(); });
   }

@@ -1,4 +1,4 @@
-// What one order book has or does differently from another, as far as values can say it.
+// The differences between the order books, as values.
 #pragma once
 
 #include <chrono>
@@ -7,7 +7,7 @@
 #include "model/Zone.h"
 
 struct BookTab {
-  static constexpr int Whole = 0;  // all that is not hidden
+  static constexpr int Whole = 0;  // all orders that are not hidden
 
   int shows;  // Whole, or one of COrders::Tab
   int textId;
@@ -16,7 +16,7 @@ struct BookTab {
 struct BookDescription {
   Zone zone;
   std::vector<BookTab> tabs;
-  // How long the next step waits after one of the price; and whether steps of the quantity take part in that.
+  // How long a step of the price locks the order's next step, and whether steps of the quantity take part.
   std::chrono::milliseconds stepLock{};
   bool locksLotSteps = false;
 };

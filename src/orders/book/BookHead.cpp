@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kSummaryPlace = 2;  // in the strip: behind the tabs and the room between
+constexpr int kSummaryPlace = 2;  // its index in the strip: after the tabs and the stretch
 constexpr int kSummaryStretch = 1000;
 
 bool keepsRoom(const QWidget& button) { return button.sizePolicy().retainSizeWhenHidden(); }
@@ -45,7 +45,7 @@ void BookHead::keepRoomFor(CButtonToolTip& button) {
   button.showIconOnly(true);
 }
 
-// There it has the summary under the tabs, wherever that is now.
+// The smallest size of a book with its summary below the tabs, also while the summary still stands beside them.
 QSize BookHead::atItsNarrowest(const QSize& least) const {
   if (!summary_ || summary_->isHidden() || strip_->indexOf(summary_) < 0) return least;
   const int summary = summary_->minimumSizeHint().width();

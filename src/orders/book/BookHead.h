@@ -1,8 +1,7 @@
 // The head of an order book: tabs with totals at their right, and below them the buttons and the filter.
 //
-// It takes two lines as long as there is room in them. In a narrow window the totals stand under the tabs, and the
-// buttons lose their words: neither may be crowded out. But in a low one, the totals make do with what the tabs leave:
-// the orders need the line more.
+// In a narrow window, the totals move below the tabs, and the buttons show only their icons. If the window is also too
+// low for a third line, the totals stay beside the tabs in what width is left: the list needs that line more.
 #pragma once
 
 #include <QVBoxLayout>
@@ -19,8 +18,8 @@ class BookHead {
   QWidget* const actions;
   void addBesideTabs(QWidget* widget) { strip_->addWidget(widget); }
   void setSummary(QWidget* summary);
-  // For a button that comes and goes with the selected order: it has no word and keeps its room, so that no other
-  // button moves under the user's hand.
+  // Keeps the place of a button that is hidden for some orders, and shows its icon only: no other button moves under
+  // the mouse when another order is selected.
   static void keepRoomFor(CButtonToolTip& button);
 
   void arrange();  // before each layout of the book
@@ -31,7 +30,7 @@ class BookHead {
   void shortenActions();
 
   QWidget& book_;
-  QVBoxLayout* const column_;  // the whole book's
+  QVBoxLayout* const column_;  // the layout of the whole book
   QHBoxLayout* const strip_;   // the line of the tabs, with room at its right
   QWidget* summary_ = nullptr;
 };

@@ -55,11 +55,11 @@ COrderBookAlert::COrderBookAlert()
   actions->addStretch(1);
   column->addLayout(actions);
   column->addWidget(list_, 1);
-  setFocusProxy(list_);  // not the buttons: Space would hide an order
+  setFocusProxy(list_);  // not the first button: Space would hide an order
   texts.title(this, Text::RejectedOrdersTitle);
 }
 
-// Wide enough to show why they were refused.
+// Wide enough for the column with the reasons.
 QSize COrderBookAlert::sizeHint() const { return {zoomedWidth(900, zoomType()), zoomedHeight(220, zoomType())}; }
 
 void NewRefusals::show() {
@@ -119,7 +119,7 @@ void COrderBookAlert::OnNoted() {
   list_->chooseFirstIfNone();
 }
 
-// The main window hears the answer: with its last order, this one closes.
+// The main window receives the answer, since this window closes with its last order.
 void COrderBookAlert::OnHidden() {
   for (const COrders* order : list_->selectedRecords()) list_->doNotHold(*order);
   if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
@@ -145,7 +145,7 @@ bool COrderBookAlert::takeKey(const QKeyEvent& key) {
 
 QString COrderBookAlert::GetCellText(const COrders& order, int position) const {
   const int column = GetColumnAt(position);
-  // An order that works on has had a change refused.
+  // An order that was not refused itself is listed since a change to it was.
   const bool isChangeAlone = orderStatusFamily(order.Status) != OrderStatusFamily::Rejected;
   if (column == OrderColumn::RejectReason && order.RejectReason.isEmpty() && isChangeAlone)
     return textOf(Text::ChangeRefused);

@@ -36,7 +36,7 @@ class COrderBookAlert : public CProcessorView, public COrderBookList, public pla
   COrderBookButton* noted_;
 };
 
-// Opens the window once for each refusal, however long the refusal stays unnoted.
+// Opens the window for a new refusal, once: not again while the refusal stays in the list.
 class NewRefusals : public Feature {
  public:
   void show();

@@ -22,7 +22,7 @@ COrderBookGlobalView::COrderBookGlobalView()
                      .stepLock = std::chrono::seconds(1)}) {
   if (account_) oldColumnSection = account_->AccountID + QStringLiteral("-Order Book Global");
   std::vector<Action> actions = commonActions();
-  actions.push_back({"MODIFYINCLOT", 0, {}, [] {}});  // a global order never grows, but the key is the book's
+  actions.push_back({"MODIFYINCLOT", 0, {}, [] {}});  // a global order can't be increased: the key does nothing
   addActions(std::move(actions));
   SetUpColumns();
 }
@@ -61,7 +61,7 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
                         .isSure = isSureToCopy()};
   const bool isByAmount = order.CashOrderQty > 0;
   if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
-  if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad has it in the place of the quantity
+  if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad takes the amount in the field of the quantity
   orderOpeners().OpenFractionalOrder(copy);
 }
 

@@ -16,8 +16,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // so it stands among everybody's settings
-constexpr int kOpenAlertList = 4;                                // a kind of WM_APP_REFRESH
+constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // saved settings have this spelling
+constexpr int kOpenAlertList = 4;                                // a wParam of WM_APP_REFRESH
 
 const CAccount* accountOf(const CAccountType* type) {
   return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
@@ -95,7 +95,7 @@ void COrderBookHKG::SetUpColumns() {
        Currency, TriggerPrice, TriggerTarget, TriggerCondition, TimeInForce,  RejectReason, Broker,    Channel,
        Exchange, OrderDate,    InputTime,     ExpiryDate,       LastFillTime, GreyMarket},
       userLevel_);
-  if (userLevel_ == 2) {  // a professional finds the selected order by these
+  if (userLevel_ == 2) {  // these columns keep their colours in the selected row
     for (auto& column : columns) {
       if (column.id == Side) column.trait = CGridColumnTraitOrderSide{.keepsColours = true};
       if (column.id == Symbol) column.trait = CGridColumnOrderSymbolTrail{};
@@ -124,7 +124,7 @@ void COrderBookHKG::listChanged() {
 }
 
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
-  // Nothing is sent again by itself: the user decides when they have seen their orders.
+  // After a lost link, nothing is sent by itself: the user decides once they see their orders again.
   if (message.id == WM_APP_API_DISCONNECTED) {
     cancelsAfterAlgo_.clear();
     patience_.startOnce({}, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
@@ -139,7 +139,7 @@ void COrderBookHKG::OnFilter() {
 
 void COrderBookHKG::OnToggleButtons() {
   showButtons(!buttonsShown_);
-  RebuildList();  // the filter comes and goes with them
+  RebuildList();  // a filter whose fields are hidden does not apply
 }
 
 void COrderBookHKG::showButtons(bool shown) {

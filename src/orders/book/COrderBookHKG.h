@@ -46,16 +46,16 @@ class COrderBookHKG : public OrderBookView {
   CButtonToolTip* toggle_;
   bool buttonsShown_ = false;
 
-  QSet<QString> cancelsAfterAlgo_;  // orders that are cancelled once their condition is
+  QSet<QString> cancelsAfterAlgo_;  // numbers of the orders to cancel as soon as their condition is cancelled
 
-  // Orders that are to move to the best price once it has come, wherever the user has gone on to. Each follows the key
-  // that was pressed last for it, unless the user has changed it otherwise since.
+  // The orders to move to the best price as soon as the server has told it, by number. The key pressed last for an
+  // order decides between bid and ask. An order whose price has been changed meanwhile stays as it is.
   struct BestPrice {
     qintptr tag;
     bool bid;
     double priceBefore;
   };
-  // The window may be closed while that is read.
+  // Static, since the window may be closed while this dialog is open.
   static void tellUnchanged(const std::map<QString, BestPrice>& unchanged);
   std::map<QString, BestPrice> bestPrices_;
   platform::Timer patience_;

@@ -38,7 +38,7 @@ void COrderBookHKG::CancelOneOrder(COrders& order) {
     cancelsAfterAlgo_ << algo->OrderNo;
 }
 
-// The order itself follows its condition.
+// Now that its condition is cancelled, cancels the order itself.
 void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
@@ -57,7 +57,7 @@ void COrderBookHKG::OnModifyAlgo() {
   if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order, isSure());
 }
 
-// The server's answer moves the price.
+// Asks for the best price; `onBestPrice` then changes the order.
 void COrderBookHKG::modifyToBest(bool bid) {
   const COrders* order = GetSelectedOrder();
   if (!order || !isOpenToKey(*order, &COrders::CanModify) || !isPriceChangeable(*order)) return;
@@ -68,7 +68,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
   patience_.startOnce(AwaitedAnswer::kPatience, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
 }
 
-// Their prices have not come.
+// Tells the user which orders keep their price, since no best price has come.
 void COrderBookHKG::tellUnchanged(const std::map<QString, BestPrice>& unchanged) {
   QStringList lines;
   for (const auto& [orderNo, best] : unchanged)

@@ -43,10 +43,9 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   });
 }
 
-// As wide as a fill and large totals need, whatever they are now. The layout of the book follows this width, so a trade
-// must not change it.
+// As wide as a fill and large totals need, whatever they are now: a trade must not change the layout of the book.
 QSize FillSummary::sizeHint() const {
-  constexpr int kBetweenFigures = 76;  // and the arrow of the list
+  constexpr int kBetweenFigures = 76;  // and for the arrow of the list
   const auto room = [](const QWidget& part, const char* text) {
     return part.fontMetrics().horizontalAdvance(QLatin1String(text));
   };

@@ -18,8 +18,8 @@ class FillSummary : public QWidget {
   FillSummary(Zone zone, FormTexts& texts);
 
   QSize sizeHint() const override;
-  // From the stored fills.
-  void FillFillSummary(bool isComplete = true);  // else the totals are not known yet
+  // Shows the stored fills, and their totals unless more fills are still to come (`isComplete` is false).
+  void FillFillSummary(bool isComplete = true);
 
  private:
   CColorStatic* addTotal(FormTexts& texts, int sideText);
@@ -31,7 +31,8 @@ class FillSummary : public QWidget {
   CColorStatic* sold_;
   QStringList shown_;
 
-  // The stored fills, the oldest first. Looking up thousands of orders after every push would hold up the window.
+  // The stored fills with their orders, the oldest first. Looking up thousands of orders after every push would hold up
+  // the window.
   struct Trade {
     const COrdersFill* fill = nullptr;
     const COrders* order = nullptr;

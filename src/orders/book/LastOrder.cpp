@@ -16,21 +16,21 @@ namespace {
 RequestWatch& sentRequests() { return theApp().mainFrame().requestWatch(); }
 const COrderStorage& knownOrders() { return theApp().m_mainStorage.orders; }
 
-// Whoever was asked before an order ended means another by the next key. Without a question, the same key may be an
-// impatient second press.
-bool isAsGoodAsEnded(const COrders& order) {
+// True once the user has confirmed the cancellation: the next press of the key is then for another order. When nothing
+// was asked, it may be a second press for this one.
+bool isCancelConfirmed(const COrders& order) {
   return currentOptions().confirmCancel && sentRequests().isCancelling(order);
 }
 
 std::vector<COrders*> candidates(Zone zone, bool COrders::*may) {
   std::vector<COrders*> orders = knownOrders().GetZoneOrders(zone);
-  std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may) || isAsGoodAsEnded(*order); });
-  // A stop order could be released as well, but nobody presses that key to sell before its price.
+  std::erase_if(orders, [may](const COrders* order) { return !isAllowed(*order, may) || isCancelConfirmed(*order); });
+  // A stop order that waits for its price can be released, too, but would trade at once: the key is not for those.
   if (may == &COrders::CanRelease) std::erase_if(orders, std::not_fn(isHeld));
   return orders;
 }
 
-// Those that have left after this order: all, when it is none of them.
+// The user's own orders that were sent after this one; all of them, if it was not sent from this program.
 auto sentAfter(const COrders& order, const std::vector<OwnOrder*>& latestFirst) {
   return std::ranges::subrange(latestFirst.begin(),
                                std::ranges::find_if(latestFirst, [&](const OwnOrder* own) { return own->is(order); }));
@@ -59,7 +59,7 @@ MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   return {*last, areFatesKnown && (isOwn || !hasListJustChanged())};
 }
 
-void noteMeant(const MeantOrder& last) {
+void noteKnownResults(const MeantOrder& last) {
   const auto all = sentRequests().ownOrders().latestFirst(*Zone::named(last.order->Zone));
   for (OwnOrder* own : sentAfter(*last.order, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
 }

@@ -1,8 +1,8 @@
-// What a key for "the last order" means: of the orders that allow it, the one that the user has sent last from here;
-// the newest, when none of theirs does.
+// Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
+// from this program; if none of them was, the newest.
 //
-// The user surely means that order as long as they know what has become of all orders that they have sent since. Else
-// the key asks, and only their "yes" says that they know.
+// While an order sent later has no known result, the user may think of that one: `isSure` is false, and the key asks
+// first.
 #pragma once
 
 #include "model/Zone.h"
@@ -15,12 +15,14 @@ struct MeantOrder {
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);
-void noteMeant(const MeantOrder& last);
+// After the user has acted on that order: they know what has become of those sent after it.
+void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
 
-// An order has come or ended: nobody can have seen yet which is the newest, the oldest, or at which place.
+// True when an order has come or ended less than 600 ms before the key or click: the user can't have seen yet which
+// order is the newest or the oldest, or where it stands.
 bool hasListJustChanged();
 
-// An order has been sent, or is about to be, and is not in the list yet.
+// True while an order has been placed, but is not in the list yet.
 bool isOrderOnItsWay(Zone zone);

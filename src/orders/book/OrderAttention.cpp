@@ -15,7 +15,7 @@ std::vector<COrders*> withItsParts(COrders& order) {
   return whole;
 }
 
-// Whoever shows them hears of it.
+// Marks the orders as noted, and tells the windows that show them. False when there was nothing to note.
 bool noteAll(const std::vector<COrders*>& orders) {
   CMainStorage& model = theApp().m_mainStorage;
   bool any = false;

@@ -1,4 +1,4 @@
-// Refused orders ask for the user's attention until they note or hide them.
+// A refused order needs the user's attention until they note or hide it.
 #pragma once
 
 #include <vector>
@@ -6,7 +6,7 @@
 class CApiProcessor;
 class COrders;
 
-// False when nothing asked for it. An order that was split is noted with all its parts.
+// Marks the order as noted, with all parts if it was split. False when there was nothing to note.
 bool noteOrder(COrders& order);
 
 // Moves orders to the order book's hidden tab, or back from it, and notes them. False when the link is down: they are

@@ -35,8 +35,7 @@ constexpr auto kPause = 33ms;
 
 COrderStorage& storage() { return theApp().m_mainStorage.orders; }
 
-// They say why a key reached no order, and ask for it again. Whoever has pressed that key, or has gone into the list,
-// needs them no more.
+// Closes the notes that say why a key reached no order, once the user has pressed it again or clicked in the list.
 void endNotes() {
   for (const int note : {Text::OrderWasOutOfSight, Text::NoOrderSelected}) CInformationDlg::EndAside(textOf(note));
 }
@@ -65,7 +64,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
   connect(filterBar_, &OrderFilterBar::changed, this, [this] { RebuildList(); });
   connect(filterBar_, &OrderFilterBar::cleared, grid_, qOverload<>(&QWidget::setFocus));
   connect(grid_, &GridView::selectionMoved, this, &OrderBookCore::selectionMoved);
-  connect(grid_, &GridView::pressed, this, [this] {  // also on the selected row
+  connect(grid_, &GridView::pressed, this, [this] {  // `selectionMoved` is silent when the selected row is clicked
     choice_.selectionMoved(currentTab_);
     choice_.turnToSelected();
     endNotes();
@@ -98,7 +97,7 @@ bool OrderBookCore::event(QEvent* event) {
   return CProcessorView::event(event);
 }
 
-// A book that is not shown yet gets no event, but is asked what room it needs.
+// A book that is not shown yet gets no layout event, but its smallest size is asked for.
 void OrderBookCore::ApplyZoom() {
   CProcessorView::ApplyZoom();
   head_.arrange();
@@ -130,7 +129,7 @@ void OrderBookCore::OnRefresh(qintptr wParam, qintptr) {
 }
 
 void OrderBookCore::OnModelChanged(const ModelChanges& changes) {
-  if (!changes.instruments.empty()) grid_->viewport()->update();  // names are read as they are painted
+  if (!changes.instruments.empty()) grid_->viewport()->update();  // the names are looked up when painting
   const bool wasUpToDate = isUpToDate();
   isOutdated_ |= changes.orderLists || changes.options;
   for (COrders* order : changes.orders)
@@ -142,12 +141,12 @@ bool OrderBookCore::keepsRowsInPlace() const { return currentOptions().noAutoSor
 
 void OrderBookCore::applyChanges() {
   if (isUpToDate()) return;
-  const platform::Turn byItself(platform::Turn::Others);  // though the pause may have begun with a click of the user
+  const platform::Turn byItself(platform::Turn::Others);  // even if a click started the timer
   pause_.startOnce(kPause, [this] { applyChanges(); });
   const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
   const auto needsNoNewRow = [&](const COrders* order) { return grid_->rowOf(*order) >= 0 || !isListed(*order); };
   if (isOutdated_ || shownTab() == COrders::MemberTab) return RebuildList();
-  // Only a sorted list knows where a new row goes.
+  // Without automatic sorting, there is no rule for the place of a new row.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
   grid_->expect(choice_.newOrder());
@@ -176,7 +175,7 @@ void OrderBookCore::finish() {
   changed_.clear();
   isOutdated_ = false;
   choice_.followList(currentTab_);
-  showActions();  // the selected order may allow other things now
+  showActions();  // the selected order may allow other actions now
   countAlerts();
   listChanged();
 }
@@ -186,12 +185,12 @@ bool OrderBookCore::belongs(const COrders& order) const {
   return isOnTab && (!isFiltered() || filterBar_->filter().MatchesFilterRow(order));
 }
 
-// One that nobody sees must not hide an order.
+// False while the filter's fields are hidden: a filter that the user can't see must not hide orders.
 bool OrderBookCore::isFiltered() const { return !head_.actions->isHidden() && filterBar_->filter() != OrderFilter(); }
 
 std::vector<COrders*> OrderBookCore::collect() const {
   std::vector<COrders*> orders = storage().GetZoneOrders(book_.zone);
-  if (shownTab() == COrders::MemberTab) {  // those of the order that was selected before
+  if (shownTab() == COrders::MemberTab) {  // the parts of the order that was selected on the tab before
     const COrders* whole = storage().GetDisplayOrder(lastSelected_);
     const CombinedOrder* group = whole ? storage().GetOrderGroup(whole->ROrderNo) : nullptr;
     orders = group ? group->Children : std::vector<COrders*>();
@@ -219,13 +218,13 @@ void OrderBookCore::countAlerts() {
   }
 }
 
-// While it is hidden, the bar does not say that it needs more room.
+// A hidden tab bar does not tell the layout that its width has changed, so this does.
 void OrderBookCore::nameTab(int tab, const QString& name) {
   head_.tabs->setTabText(tab, name);
   head_.tabs->updateGeometry();
 }
 
-// What is selected stays so if it is there, too. Else each tab has its own selection.
+// The selected orders stay selected if the new tab has one of them. Otherwise, the tab's own selection returns.
 void OrderBookCore::changeTab(int tab) {
   const std::vector<COrders*> selected = selectedOrders();
   if (!selected.empty()) lastSelected_ = selected.front()->OrderNo;
@@ -246,7 +245,8 @@ void OrderBookCore::selectionMoved() {
   showActions();
 }
 
-// Qt would hand the keyboard of a button that goes or rests to its neighbour, which may be a filter.
+// Moves the keyboard to the list when its button is hidden or disabled. Qt would move it to the next widget, which may
+// be a field of the filter.
 void OrderBookCore::showActions() {
   const QWidget* focus = platform::focusAround(*this);
   const bool isOnButton = qobject_cast<const QAbstractButton*>(focus) && head_.actions->isAncestorOf(focus);
@@ -284,13 +284,13 @@ const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) cons
 bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
   const Action* action = findAction(orderListAction(key, book_.zone));
-  if (action && !key.isAutoRepeat()) runByKey(*action);  // a key that is held must not act again and again
-  if (!action) leadIntoList(key);
+  if (action && !key.isAutoRepeat()) runByKey(*action);  // a key that is held down acts once
+  if (!action) enterListByArrow(key);
   return action;
 }
 
-// Whoever has clicked a button goes on among the orders: the next hotkey is meant for the one that the arrows lead to.
-void OrderBookCore::leadIntoList(const QKeyEvent& key) {
+// Up and Down on a button move the keyboard to the list: the next hotkey is for the order that they reach.
+void OrderBookCore::enterListByArrow(const QKeyEvent& key) {
   const bool isUpOrDown = key.key() == Qt::Key_Up || key.key() == Qt::Key_Down;
   if (isUpOrDown && qobject_cast<QAbstractButton*>(focusWidget())) grid_->setFocus();
 }
@@ -304,10 +304,10 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   return true;
 }
 
-// The user goes on typing where they are, also when the selected order has to be brought into sight first. Only where
-// their own window covers it, the book comes to the front.
+// Runs an action by a key from another window, where the keyboard stays. Only if a window covers the selected order,
+// the book comes to the front, and the user is told to press again.
 void OrderBookCore::runFromElsewhere(const Action& action) {
-  grid_->settle();  // an order that has just been placed may have come last, out of sight
+  grid_->settle();  // sorts the rows: an order placed just now may stand last, out of sight
   const auto isInSight = [this] { return isSelectionInSight(*this, *grid_, platform::partInSight(*GetParentFrame())); };
   const auto isInSightAside = [&] {
     const platform::Turn aside(platform::Turn::Others);
@@ -351,7 +351,7 @@ void OrderBookCore::runByKey(const Action& action) { run(action, platform::partI
 
 void OrderBookCore::runByButton(const Action& action) {
   const QRegion seen = platform::partSeenAtPress(*GetParentFrame());
-  seen.isEmpty() ? run(action) : run(action, seen);  // a screen reader presses what no mouse can reach
+  seen.isEmpty() ? run(action) : run(action, seen);  // empty when a screen reader has pressed the button
 }
 
 void OrderBookCore::run(const Action& action, const QRegion& seen) {

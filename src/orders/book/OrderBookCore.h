@@ -33,10 +33,10 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
   bool leavesToField(const QKeyEvent& key) const override;
-  // For a key that is pressed in another window. False when the word is none of the book's.
+  // Runs an action by a key that was pressed in another window. False when the book has no such action.
   bool InvokeShortCutKey(const QString& word);
   void runAction(const QString& word) override;
-  // The user's last order is to be selected here, and has not come.
+  // True while the user's new order has not come, and is to be selected here.
   bool awaitsNewOrder() const { return choice_.awaitsNewOrder(); }
 
   QString GetCellText(const COrders& order, int position) const override;
@@ -47,23 +47,22 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
  protected:
   explicit OrderBookCore(BookDescription description);
 
-  // Something that the user can do: by a key, which they bind to the word, and by a button if it has a text.
+  // An action. The user binds a key to its word; with a text, it also has a button.
   struct Action {
     const char* word;
     int textId;
     look::Icon icon;
     std::function<void()> run;
-    bool isForOrder = true;     // that is selected
-    bool takesFigures = false;  // which are typed for it without a look
+    bool isForOrder = true;     // acts on the selected orders
+    bool takesFigures = false;  // opens a dialog, into which the user types at once
   };
   void addActions(std::vector<Action> actions);
-  // By its text.
   COrderBookButton& button(int textId) const { return *buttons_.at(textId); }
 
   // What a book adds
   virtual void OnGridClick(COrders& /*order*/, int /*column*/) {}
   virtual void UpdateActionButtons();
-  virtual void listChanged() {}  // rows, or what they show
+  virtual void listChanged() {}  // after each change of the rows or of what they show
 
   void OnModelChanged(const ModelChanges& changes) override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
@@ -72,19 +71,19 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   int shownTab() const { return book_.tabs[currentTab_].shows; }
   void showNextTab();
   std::vector<COrders*> selectedOrders() const { return grid_->selectedRecords(); }
-  COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is
+  COrders* GetSelectedOrder() const { return grid_->selectedRecord(); }  // null unless exactly one is selected
   bool isFiltered() const;
 
-  // The user means the selected orders. Else whatever binds them asks: in the confirmation that it has anyway, whatever
-  // their options say, or by isMeant().
+  // False when the user may think of other orders than the selected ones (see OrderChoice). An action then asks first,
+  // even with confirmations off: in its own dialog, or by isMeant().
   bool isSure() const { return choice_.isSure(); }
-  void trustChoice() { choice_.trust(); }  // they have been asked
+  void trustChoice() { choice_.trust(); }                      // after the user has confirmed the orders
   bool isMeant(int action, int question = Text::IsThisMeant);  // see askIfMeant()
 
   bool event(QEvent* event) override;
 
   const BookDescription book_;
-  OrderStatusFilter statuses_{};  // on the "Custom" tab
+  OrderStatusFilter statuses_{};  // for the "Custom" tab
   int attentionCount_ = 0;        // refused orders that the user has not noted
 
   CGridOrderBook* grid_;
@@ -101,7 +100,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void tellOfHiddenOrder();
   void runByKey(const Action& action);
   void runByButton(const Action& action);
-  void leadIntoList(const QKeyEvent& key);
+  void enterListByArrow(const QKeyEvent& key);
   void nameTab(int tab, const QString& name);
   void changeTab(int tab);
   void selectionMoved();
@@ -113,22 +112,22 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void countAlerts();
 
   int currentTab_ = 0;
-  QString lastSelected_;  // when the tab changed
+  QString lastSelected_;  // on the tab before
   // The tab and the filters for which the rows were listed.
   using ListScope = std::tuple<int, OrderFilter, OrderStatusFilter>;
   ListScope listed_;
   OrderChoice choice_{*this, book_, *grid_};
 
   std::vector<Action> actions_;
-  std::map<int, COrderBookButton*> buttons_;  // by their text
+  std::map<int, COrderBookButton*> buttons_;  // by the ids of their texts
   OrderFilterBar* filterBar_;
 
-  // Changes are shown at once, but not more often than the eye can follow.
+  // Changes of the model that the list does not show yet. It is updated at most every `kPause`.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }
   QSet<COrders*> changed_;
-  bool isOutdated_ = false;  // as a whole
+  bool isOutdated_ = false;  // the whole list must be rebuilt
   platform::Timer pause_;
 };
 
-// Those that are open.
+// The open order books of a zone.
 const CWindowPool& orderBooksOf(Zone zone);

@@ -26,12 +26,11 @@
 
 namespace {
 
-// Those that are still there and still allow it: the user may have been asked in between.
-void keepPossible(std::vector<COrders*>& orders, bool COrders::*isPossible) {
+void keepAllowed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
 }
 
-// Several parts of one whole are cancelled by one request.
+// The orders to name in the requests: for parts that can only be cancelled together, their whole.
 std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
   std::vector<COrders*> cancelled;
   for (COrders* order : orders) {
@@ -41,18 +40,19 @@ std::vector<COrders*> cancelledBy(const std::vector<COrders*>& orders) {
   return cancelled;
 }
 
-// The row of a whole offers nothing that its client may only do part by part. Whoever tries it by a key is told why.
+// Says that the parts of a split order can only be changed one by one. Its row has no buttons for that, but keys still
+// reach it.
 void tellOfParts() { CAlertDlg::Show(Text::PartsChangedSingly); }
 
-bool waitsForRight(const COrders& order, bool COrders::*action) {
+bool lacksRight(const COrders& order, bool COrders::*action) {
   return order.isLinked() && order.*action && !isWithinRights(order, action);
 }
 
 void keepWithinRights(std::vector<COrders*>& orders, bool COrders::*action) {
-  if (std::erase_if(orders, [=](const COrders* order) { return waitsForRight(*order, action); })) tellOfParts();
+  if (std::erase_if(orders, [=](const COrders* order) { return lacksRight(*order, action); })) tellOfParts();
 }
 
-// Tells the user, too.
+// True when a running condition forbids changes of the order. Tells the user.
 bool isHeldByAlgo(const COrders& order) {
   if (theApp().m_bAllowAlgoModify || !order.GetActiveAlgo()) return false;
   CAlertDlg::Show(Text::AlgoRunningNoModify);
@@ -62,13 +62,13 @@ bool isHeldByAlgo(const COrders& order) {
 }  // namespace
 
 bool OrderBookView::isOpenTo(const COrders& order, bool COrders::*action) {
-  if (waitsForRight(order, action)) tellOfParts();
+  if (lacksRight(order, action)) tellOfParts();
   return isAllowed(order, action);
 }
 
 bool OrderBookView::isOpenToKey(const COrders& order, bool COrders::*action) const {
   if (isOpenTo(order, action)) return true;
-  if (!waitsForRight(order, action))
+  if (!lacksRight(order, action))
     sayAt(order, action == &COrders::CanCancel ? Text::OrderNotCancellable : Text::OrderNoLongerAllows);
   return false;
 }
@@ -108,7 +108,7 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
 
 bool OrderBookView::isSureToCopy() const { return isSure() && !hasListJustChanged(); }
 
-// The level may have come later than the window.
+// The user's level, which decides on the columns, may have come after the window was opened.
 void OrderBookView::OnLanguageChanged() {
   if (userLevel_ != theApp().m_nUserLevel) {
     userLevel_ = theApp().m_nUserLevel;
@@ -130,11 +130,11 @@ void OrderBookView::OnGridClick(COrders& order, int column) {
   }
 }
 
-// By the model, which knows when no answer comes.
+// The model asks, since it also notes when no answer comes: the empty list then says so.
 void OrderBookView::requestOrders() {
   if (account_)
     theApp().m_mainStorage.Ask(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
-  grid_->viewport()->update();  // which says so when no answer comes
+  grid_->viewport()->update();
 }
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {
@@ -167,8 +167,8 @@ void OrderBookView::HideOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (std::erase_if(orders, [](const COrders* order) { return !isWithinRights(*order, &COrders::CanHide); }))
     tellOfParts();
-  // Whoever clears away what is done wants to go on seeing those that still work.
-  if (std::ranges::any_of(orders, &COrders::CanHide)) keepPossible(orders, &COrders::CanHide);
+  // Orders that still work are hidden only if none of the selected ones has ended.
+  if (std::ranges::any_of(orders, &COrders::CanHide)) keepAllowed(orders, &COrders::CanHide);
   for (const COrders* order : orders) grid_->doNotHold(*order);
   if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
 }
@@ -189,13 +189,13 @@ void OrderBookView::ReleaseOrders() {
   std::vector<COrders*> orders = selectedOrders();
   const int question = orders.size() > 1 ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder;
   keepWithinRights(orders, &COrders::CanRelease);
-  keepPossible(orders, &COrders::CanRelease);
-  // Whoever releases what they hold does not mean the stop orders among it, which wait for their price.
+  keepAllowed(orders, &COrders::CanRelease);
+  // Stop orders that wait for their price are left out if any of the others is held.
   const bool areHeld = std::ranges::any_of(orders, isHeld);
   if (areHeld) std::erase_if(orders, std::not_fn(isHeld));
   if (orders.empty()) return;
-  // The first click has made a held stop order wait, and an impatient second one would sell at once: so that is always
-  // asked.
+  // A stop order that waits for its price trades at once when released. So that is always confirmed: the user may have
+  // clicked twice on a held one.
   const bool isAsked = currentOptions().confirmRelease || !areHeld || !isSure();
   if (isAsked && !askToRelease(orders, question, isSure())) return;
   trustChoice();
@@ -213,13 +213,13 @@ void OrderBookView::CancelOrders() {
   const auto ask = [&] { return CMessageDlg::Ask(title, question, kOrdersOutcomes); };
   if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
-  if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // once for all of them
+  if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // a single alert
   for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));
 }
 
 void OrderBookView::CancelOneOrder(COrders& order) {
   if (!isOpenToKey(order, &COrders::CanCancel)) return;
-  // Who has selected it anew on a slow line, or presses again, would take it for another one that is cancelled now.
+  // Without this tip, a user who presses again would believe that another order is being cancelled.
   if (theApp().mainFrame().requestWatch().isCancelling(order)) return sayAt(order, Text::OrderIsBeingCancelled);
   if (currentOptions().confirmCancel || !isSure())
     change(order, {.what = OrderChange::Cancel});
@@ -245,7 +245,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the answer was lost
+  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the first answer was lost
   if (lock_.isLockedFor(order.OrderNo)) return sayAt(order, Text::OrderIsChanging);
   if (!symbol) return;
   if (!isOpenToKey(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
@@ -268,8 +268,8 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
   lock_.releaseLater();
 }
 
-// The order does not show yet what has been changed: a step would start from the old price. The user is told, but not
-// in a box, since they may press the key again.
+// True while the list does not show the order's last change: a step would start from the old price. The user gets a tip
+// and no dialog, since they may press the key again.
 bool OrderBookView::isStepTooEarly(const COrders& order) {
   if (!isAboutToChange(order)) return false;
   sayAt(order, Text::OrderIsChanging);
@@ -278,7 +278,7 @@ bool OrderBookView::isStepTooEarly(const COrders& order) {
 
 bool OrderBookView::sendChange(const std::optional<QString>& request) {
   if (!request || !changes_.send(*request)) return false;
-  QToolTip::hideText();  // what it says of an earlier press is no longer so
+  QToolTip::hideText();  // a tip about an earlier press is outdated
   return true;
 }
 

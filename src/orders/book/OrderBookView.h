@@ -1,7 +1,5 @@
-// What the user does to their orders from any book: by its buttons, its keys, its menu and the buttons in its rows.
-//
-// They are asked first where they want to be, and what they have confirmed is what is sent, whatever has come in
-// meanwhile.
+// If the options say so, the user confirms an action first. What they have confirmed is what is sent, whatever has
+// changed since.
 #pragma once
 
 #include "orders/book/ActionLock.h"
@@ -15,48 +13,49 @@ class OrderBookView : public OrderBookCore {
  public:
   void OnApiReply(const CApiReplyData& reply) override;
 
-  // These act on what is selected.
+  // These act on the selected orders.
   void ShowOrderDetail();
   void ReleaseOrders();
   void CancelOrders();
   void ModifyOrderPrice() { ModifyOrder(OrderChange::Price); }
   void HideOrders();
 
-  // As isAllowed. Tells the user when it is only their rights to a split order that stand in the way.
+  // Like isAllowed. If only the rules for split orders forbid the action, the user is told.
   static bool isOpenTo(const COrders& order, bool COrders::*action);
 
  protected:
   explicit OrderBookView(BookDescription description);
 
-  // Those that every book has, in the order of their buttons.
+  // The actions that every book has, in the order of their buttons.
   std::vector<Action> commonActions();
 
   virtual void SetUpColumns() = 0;  // for the user's level
   virtual void CopyOrder(const COrders& order) = 0;
-  // A copy leaves with the next key: it is also in doubt when the user's own new order has just moved the rows.
+  // Like isSure, but also false right after an order has come or ended (see hasListJustChanged): the row may have
+  // moved, and the next key places the copy.
   bool isSureToCopy() const;
-  // To the hidden tab, or back from it. False when the link is down.
+  // Moves the orders to the hidden tab, or back from it. False when the link is down.
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
-  // As isOpenTo, for what a key has asked for: the order may have ended since the user looked, and its row says so.
+  // Like isOpenTo, for a key. If the order has ended meanwhile, a tip at its row says so.
   bool isOpenToKey(const COrders& order, bool COrders::*action) const;
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot
 
-  // Nothing to send: the same order was acted on only just now.
+  // Sends the request, if there is one: see ChangeRequests.h.
   bool sendChange(const std::optional<QString>& request);
-  // For what ends an order or lets it go: while that has no answer, the server would refuse it the second time.
+  // For cancellations and releases: the server would refuse the same request while the first has no answer.
   bool sendOnce(const std::optional<QString>& request) {
     return request && !changes_.isWaitingFor(*request) && sendChange(request);
   }
   void showRefusal(int heading, const CApiReplyData& reply) const;
-  // All of the zone: no push tells what the user has noted.
+  // Rebuilds all order books of the zone, since no push tells that the user has noted an order.
   void rebuildBooks() const;
 
   void OnLanguageChanged() override;
 
-  const CAccountType* const account_;  // null: the client has none to trade with here
+  const CAccountType* const account_;  // null when the user has none in this zone
   int userLevel_;
 
  private:
@@ -64,7 +63,7 @@ class OrderBookView : public OrderBookCore {
 
   void requestOrders();
   void OnNoted();
-  bool change(COrders& order, OrderChange change);  // in its dialog: true when that was sent
+  bool change(COrders& order, OrderChange change);  // opens the dialog; true when the change was sent
   void ModifyOrder(OrderChange::What first);
   void ModifyBySpread(bool up);
   void StepOrderPrice(COrders& order, bool up);
@@ -72,6 +71,6 @@ class OrderBookView : public OrderBookCore {
   void sayAt(const COrders& order, int text) const;
 
   ActionLock lock_;
-  std::pair<QString, double> lastPrice_;  // that was asked for, and of which order
+  std::pair<QString, double> lastPrice_;  // the last change of a price: order number and price
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };

@@ -61,7 +61,7 @@ void OrderChoice::chooseLatest(int tab) {
   const int row = latest.order ? grid_.rowOf(*latest.order) : -1;
   if (row < 0) {
     last_ = Chosen();
-    remembered_[size_t(tab)] = {QString()};  // none of these
+    remembered_[size_t(tab)] = {QString()};  // not empty: no row is restored or selected instead
     return grid_.clearSelection();
   }
   grid_.choose(row);
@@ -70,7 +70,7 @@ void OrderChoice::chooseLatest(int tab) {
   last_ = {latest.order->OrderNo, !latest.isSure};
 }
 
-// An order of an earlier visit to this tab may be selected here, while the user thinks of one that has gone.
+// False when the tab has restored an earlier selection: the user may think of the last one, which has gone.
 bool OrderChoice::isChosenLast() const {
   const auto selected = grid_.selectedRecords();
   if (!last_ || selected.empty()) return true;
@@ -79,7 +79,7 @@ bool OrderChoice::isChosenLast() const {
 
 void OrderChoice::trust() {
   const auto selected = grid_.selectedRecords();
-  if (last_ && last_->isGuess && !selected.empty()) noteMeant({selected.front()});
+  if (last_ && last_->isGuess && !selected.empty()) noteKnownResults({selected.front()});
   turnToSelected();
   grid_.trustChoice();
 }
@@ -108,7 +108,8 @@ void OrderChoice::endWaiting() {
   if (const OwnOrder* own = lastSent()) doneWith_ = own->tag;
 }
 
-// While the user is at work here, the next key is for the order that they have chosen.
+// Selects the user's new order or scrolls to it. Not while the keyboard is in this book: the next key is then for the
+// order that the user has selected.
 void OrderChoice::showNewOrder() {
   const COrders* order = newOrder();
   const int row = order ? grid_.rowOf(*order) : -1;

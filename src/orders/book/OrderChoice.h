@@ -1,10 +1,10 @@
-// Which order the next key or button of an order book is for: the one that is selected.
+// Decides which order the next key or button of an order book is for: the selected one.
 //
-// What the user selects stays selected. When it goes, nothing is selected in its place, so that no key hits what nobody
-// has chosen. Only these are selected for them:
-// - the first row of a list, as long as they have selected nothing in this book;
-// - on each tab, what they had selected there before, when what is selected now is not there;
-// - their new order, if they want that and are not at work here.
+// What the user selects stays selected. When that order leaves the list, no other is selected in its place, so that no
+// key acts on an order that the user has not chosen. The book itself selects only:
+// - the first row of a list, as long as the user has selected nothing in this book;
+// - on each tab, what the user had selected there before, when the order selected now is not there;
+// - the user's new order, if they want that and the keyboard is not in this book.
 #pragma once
 
 #include <QStringList>
@@ -21,16 +21,16 @@ class OrderChoice {
   void beginList();          // before another tab is shown
   void followList(int tab);  // after each change of the rows
   void selectionMoved(int tab);
-  void turnToSelected();       // the user has pressed it, whatever was selected before
-  void chooseLatest(int tab);  // for a key: none when it is not in the list
+  void turnToSelected();       // after a click in the list, also on the selected row
+  void chooseLatest(int tab);  // selects the last order for a key; none when it is not in the list
 
-  // The order that the user has sent last from here, until it has been shown, or they have turned to another one.
+  // The order that was sent last from this program, until the list has shown it or the user has selected another one.
   const COrders* newOrder() const;  // null while it is not in the list of the zone
-  bool awaitsNewOrder() const;      // to be selected: a key from another window is meant for it
+  bool awaitsNewOrder() const;      // it is to be selected: keys from other windows are for it
 
-  // The user means what is selected. Else whatever binds them asks first.
+  // False when the user may think of another order than the selected one: actions then ask first.
   bool isSure() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
-  void trust();  // the user has been asked
+  void trust();  // after the user has confirmed the selected orders
 
  private:
   const OwnOrder* lastSent() const;
@@ -45,9 +45,9 @@ class OrderChoice {
 
   struct Chosen {
     QString number;
-    bool isGuess = false;  // of the key for the last order: the user may think of another one
+    bool isGuess = false;  // selected by a key for the last order, see MeantOrder::isSure
   };
-  std::optional<Chosen> last_;           // that was selected, on any tab: until then the first row will do
-  std::vector<QStringList> remembered_;  // by tab: the order that the user has selected there last, then those with it
-  qintptr doneWith_ = 0;                 // the tag of the last new order that is awaited no more
+  std::optional<Chosen> last_;           // selected on any tab; while empty, the first row may be selected
+  std::vector<QStringList> remembered_;  // by tab: the orders selected there last, the current one first
+  qintptr doneWith_ = 0;                 // new orders up to this tag are no longer awaited
 };

@@ -13,7 +13,7 @@ namespace {
 
 constexpr auto kLeft = Qt::AlignLeft, kRight = Qt::AlignRight, kCentre = Qt::AlignHCenter;
 
-// What the order is about: the eye looks for it first.
+// Bold: the price is what the eye looks for first.
 struct PriceTrait {
   static constexpr SortAs sort = SortAs::Number;
   void operator()(const COrders&, CellLook& cell) const {
@@ -69,7 +69,7 @@ const std::vector<Column>& table() {
       {{TriggerPrice, Text::TriggerPrice, 84, kRight, {}, number},
        [](const O& o) { return o.TriggerPx > 0 ? price(o, o.TriggerPx) : QString(); }},
       {{TriggerCondition, Text::TriggerCondition, 144, kLeft, {}, text},
-       // Of a timed order or an iceberg, the short form knows nothing.
+       // FormatTriggerCondition does not know timed orders and icebergs.
        [](const O& o) { return o.InstructionPre.isEmpty() ? o.FormatTriggerCondition() : triggerConditionText(o); }},
       {{TimeInForce, Text::TimeInForce, 88, kLeft, {}, text}, [](const O& o) { return o.TimeInForce; }},
       {{RejectReason, Text::RejectReason, 200, kLeft, {}, text}, rejectReasonOf},

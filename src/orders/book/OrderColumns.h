@@ -1,4 +1,4 @@
-// The columns of order lists. They are known by numbers, which every order list shares.
+// The columns of order lists, by the numbers that all these lists share.
 #pragma once
 
 #include "controls/grid/ColumnSpec.h"
@@ -14,7 +14,7 @@ inline constexpr int Copy = 0, Status = 1, Side = 2, Symbol = 6, SymbolName = 7,
                      CashAmount = 33;
 }
 
-// In this order. The list asks its owner for the texts. For professionals, what has been filled stands out.
+// The columns with these numbers, in this order. For professionals (level 2), filled quantities stand out.
 std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel = 0);
 
 QString orderText(int column, const COrders& order);

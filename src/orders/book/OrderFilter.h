@@ -1,4 +1,4 @@
-// What the user has narrowed an order list down to, beside its tab.
+// The conditions by which the user filters an order list, in addition to its tab.
 #pragma once
 
 #include <QString>

@@ -28,7 +28,7 @@ bool isOffered(Zone zone, const CExchange& exchange) {
   return exchange.Zone == zone && (zone.isHongKong() || (exchange.IsActive && exchange.AllowTrade));
 }
 
-// What the program changes tells nobody: `ApplyFilter` is called once, at the end.
+// Fills a box without its signals: `ApplyFilter` runs once at the end, not for each change.
 void fill(QComboBox& box, const QStringList& texts, int chosen) {
   const QSignalBlocker quiet(box);
   box.clear();
@@ -93,7 +93,7 @@ OrderFilterBar::OrderFilterBar(Zone zone, FormTexts& texts, QWidget* parent)
   });
 }
 
-// Their lists are headed by nothing but what stands in them.
+// Names each field by what it offers, for screen readers and as a tip: the fields have no labels.
 void OrderFilterBar::nameFields() {
   const auto name = [](QWidget* field, int kind, const QStringList& offered) {
     field->setAccessibleName(textOf(kind) + u": "_s + offered.join(u", "_s));

@@ -1,4 +1,4 @@
-// The fields by which an order list is narrowed down: one condition on what the order is about, one on its figures.
+// The fields that filter an order list: one condition on exchange, symbol or side, and one on price or quantity.
 #pragma once
 
 #include <QWidget>
@@ -25,7 +25,7 @@ class OrderFilterBar : public QObject {
 
  signals:
   void changed();
-  void cleared();  // by its button, which then goes
+  void cleared();  // by the Clear button, which is hidden then
 
  private:
   void retranslate();

@@ -31,7 +31,7 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
   return orders;
 }
 
-// After a new connection, the latest and the oldest of those that have come are not those that the user means.
+// False while orders are still loading, and tells the user: the newest one that has come may not be their last.
 bool areOrdersThere() {
   if (!theApp().m_mainStorage.orders.isLoading()) return true;
   CAlertDlg::Show(Text::OrdersStillLoading);
@@ -52,7 +52,7 @@ OrderBookCore* bookIn(const CChildFrame* frame) {
   return frame ? dynamic_cast<OrderBookCore*>(frame->GetActiveView()) : nullptr;
 }
 
-// The one that was active last, unless the user's new order has not come to its list, but to another's.
+// The order book that was active last. If it still waits for the user's new order, one that has it.
 OrderBookCore* bookInUse() {
   const CWindowPool& books = orderBooksOf(theApp().GetZone());
   OrderBookCore* active = bookIn(books.GetActiveWindow());
@@ -62,7 +62,7 @@ OrderBookCore* bookInUse() {
   return active;
 }
 
-// Who presses "Cancel" among these orders does not mean the one that is selected in the order book.
+// True for windows with orders of their own: "Cancel" is then not for the order selected in the order book.
 bool listsOtherOrders(const CChildFrame& frame) {
   using enum WindowKind;
   constexpr WindowKind kinds[] = {OrderBookAlert, AIOrdersController, AIOrdersDetailView, OrdersHistoryView};
@@ -84,21 +84,21 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), Re
   keys.add("CANCEL", cancelsInOrderBook, [this] { cancelSelected(); });
 }
 
-bool OrderHotkeys::isSecondPress(Time& obeyedAt) {
-  const bool isSecond = obeyedAt && platform::pressedAt() - *obeyedAt < platform::kTimeToSee;
-  if (!isSecond) obeyedAt = platform::steadyNow();
+bool OrderHotkeys::isSecondPress(Time& actedAt) {
+  const bool isSecond = actedAt && platform::pressedAt() - *actedAt < platform::kTimeToSee;
+  if (!isSecond) actedAt = platform::steadyNow();
   return isSecond;
 }
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
   const MeantOrder last = lastOnScreen(&COrders::CanModify);
-  if (last.order && changeOrder(*last.order, {.what = what, .isSure = last.isSure})) noteMeant(last);
+  if (last.order && changeOrder(*last.order, {.what = what, .isSure = last.isSure})) noteKnownResults(last);
 }
 
 void OrderHotkeys::cancelLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanCancel);
   if (!last.order || (!options().confirmCancel && isSecondPress(cancelsLastAt_))) return;
-  if (cancel(last)) noteMeant(last);
+  if (cancel(last)) noteKnownResults(last);
 }
 
 void OrderHotkeys::cancelFirst() {
@@ -117,7 +117,7 @@ bool OrderHotkeys::cancel(const MeantOrder& meant) {
   return request && changes_.send(*request);
 }
 
-// From any window: in the order book, unless the window shows an order itself.
+// Cancels the order that the active window shows; else the one selected in the order book.
 void OrderHotkeys::cancelSelected() {
   const auto* frame = qobject_cast<CChildFrame*>(theApp().mainFrame().desktop().activeFrame());
   if (frame && frame->row().kind == WindowKind::OrderDetailView)
@@ -141,7 +141,7 @@ void OrderHotkeys::releaseLast() {
   const bool isAsked = options().confirmRelease || !last.isSure;
   if (isAsked ? !askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isSure) : isSecondPress(releasesLastAt_))
     return;
-  noteMeant(last);
+  noteKnownResults(last);
   // While the user was asked, the order may have gone.
   if (isAllowed(*last.order, &COrders::CanRelease) && isHeld(last.order)) changes_.send(releaseRequest({last.order}));
 }

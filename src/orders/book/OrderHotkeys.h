@@ -28,10 +28,9 @@ class OrderHotkeys : public Feature {
   void cancelShown(const COrders& shown);
   bool cancel(const MeantOrder& meant);  // true when it was sent
 
-  WatchedRequests changes_;  // the main window hears what the server says to them
-  // When each key for one order was obeyed last. An impatient second press, before the user can have seen what the
-  // first has done, is the same one.
+  WatchedRequests changes_;  // the main window receives the answers
+  // When each of these keys acted last. A second press within 600 ms must not reach the next order.
   using Time = std::optional<std::chrono::milliseconds>;
-  static bool isSecondPress(Time& obeyedAt);
+  static bool isSecondPress(Time& actedAt);
   Time cancelsLastAt_, cancelsFirstAt_, releasesLastAt_;
 };

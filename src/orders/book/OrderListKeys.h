@@ -6,14 +6,14 @@
 
 #include "model/Zone.h"
 
-// What types or edits belongs to the text field that has the focus: nobody cancels an order by deleting a digit.
+// True when the key edits the text field that has the focus: there, Delete removes a digit and cancels no order.
 bool editsField(const QKeyEvent& key);
 
-// The word of the action that the user has bound to this key; nothing when there is none, or the key is a field's.
+// The word of the action that the user has bound to this key. Empty when there is none, or the key edits a field.
 QString orderListAction(const QKeyEvent& key, Zone zone);
 
-// For the button of an action: its text, and the key that the user has bound to its word. It may have no word.
+// The caption of an action's button: its text, and the key that the user has bound to its word. The word may be empty.
 QString actionCaption(int textId, const char* word, Zone zone);
 
-// In a field or a list of choices, Enter moves on like Tab. True: done.
+// In a text field or a combo box, Enter moves on like Tab. True when it did.
 bool moveOnByEnter(const QKeyEvent& key);
