@@ -18,7 +18,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
 
-// What a condition is made of, and where the record keeps it.
+// The parts of one kind of condition: their captions, and their members in the record.
 struct COrderAlgoDlg::Kind {
   int caption;
   bool COrdersAlgo::*used;
@@ -26,10 +26,10 @@ struct COrderAlgoDlg::Kind {
   double COrdersAlgo::*price = nullptr;
   int COrdersAlgo::*comparator = nullptr;
   double COrdersAlgo::*quantity = nullptr;
-  int quantityCaption = 0;  // 0: the condition's own says it
+  int quantityCaption = 0;  // 0 when the condition's own caption covers it
   bool COrdersAlgo::*atBest = nullptr;
   int atBestCaption = 0;
-  const char* marketPrice = nullptr;  // what the price starts from, in the server's answer
+  const char* marketPrice = nullptr;  // attribute of the server's answer with the price to propose
 };
 
 using Algo = COrdersAlgo;
@@ -76,7 +76,7 @@ const COrderAlgoDlg::Kind COrderAlgoDlg::kKinds[] = {
 
 namespace {
 
-// As they stand in the list, behind its empty entry.
+// The record's values for the entries of the list, whose first one is empty.
 constexpr int kComparators[] = {0, 1, -1};
 
 bool hasQuoteService() {
@@ -131,13 +131,13 @@ void COrderAlgoDlg::layOut() {
   help->setAutoDefault(true);
   buttons_->addWidget(help, 2);
   connect(help, &QPushButton::clicked, this, [] { openSettingPage("OrdersAlgoHelpURL"); });
-  // After the buttons, so that the keys lead from the last field to "Apply Modify" and not to "Help".
+  // After the buttons, so that Tab and Enter lead from the last field to "Apply Modify" and not to "Help".
   conditions_.reserve(std::size(kKinds));
   for (const Kind& kind : kKinds) addCondition(kind);
 }
 
-// Tab and Enter follow the order in which the controls are added: from the price, where a tick puts the user, through
-// all else that the condition needs.
+// Tab and Enter follow the order in which the controls are added: first the price, which gets the keyboard when the
+// condition is ticked, then the others.
 void COrderAlgoDlg::addCondition(const Kind& kind) {
   Condition condition{kind};
   const int number = int(conditions_.size());
@@ -222,7 +222,7 @@ void COrderAlgoDlg::OnApiReply(const CApiReplyData& reply) {
   OrderDialog::OnApiReply(reply);
 }
 
-// Proposes prices. What the user has typed meanwhile stays.
+// Proposes prices in fields that are still 0: what the user has typed meanwhile stays.
 void COrderAlgoDlg::marketPriceAnswered(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (!answer.is("ANSWER") || answer.attr("Symbol") != order_.Symbol || answer.attr("Exchange") != order_.Exchange)

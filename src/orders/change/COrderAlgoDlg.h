@@ -1,5 +1,5 @@
-// Conditions on the market under which the server changes an order's price. An order that waits for one shows it here,
-// and can be freed of it.
+// Conditions on the market under which the server changes an order's price. If the order already waits for one, the
+// dialog shows that condition, and can cancel it.
 #pragma once
 
 #include <vector>
@@ -20,7 +20,7 @@ class COrderAlgoDlg : public OrderDialog {
  private:
   struct Kind;
   static const Kind kKinds[6];
-  // The controls of one condition. What its kind doesn't have is null.
+  // The controls of one condition; null where its kind has none.
   struct Condition {
     const Kind& kind;
     QCheckBox* used = nullptr;
@@ -50,6 +50,6 @@ class COrderAlgoDlg : public OrderDialog {
   COrdersAlgo enteredAlgo() const;
 
   std::vector<Condition> conditions_;
-  QString waitingSeqNo_;  // of the condition that the order waits for; empty: the user enters one
+  QString waitingSeqNo_;  // number of the condition that the order waits for; empty when the user enters a new one
   bool hasLiveQuotes_;
 };

@@ -101,7 +101,7 @@ void COrderModifyAutoAlgoDlg::showParameters() {
   enableFields();
 }
 
-// Without a loop, the order's own side is placed once and needs no distance.
+// The distance on the order's own side is only for a loop: without one, that side is placed once, at its price.
 void COrderModifyAutoAlgoDlg::enableFields() {
   const bool loops = loop_->isChecked();
   loopCount_->setEnabled(loops);

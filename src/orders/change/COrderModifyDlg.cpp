@@ -51,7 +51,7 @@ void COrderModifyDlg::addTriggerRow() {
     theApp().m_mainStorage.symbols.RequestSymbol(order_.TriggerSymbol, order_.Exchange);
 }
 
-// One price for the user: the order goes to it when the market has reached it.
+// Both are one price for the user: when the market reaches it, the order is sent at that price.
 void COrderModifyDlg::OnOcoTriggerChanged() { ocoPrice_->setValue(ocoTriggerPrice_->value()); }
 
 void COrderModifyDlg::LockPriceFields(bool locked) {
@@ -82,7 +82,8 @@ std::vector<OrderFact> COrderModifyDlg::facts() const {
 bool COrderModifyDlg::hasValidPricesAndLots(const Terms& wanted) {
   const CSymbol* trigger = triggerSymbol();
   const bool testsPrice = isPriceChangeable(order_) && wanted.price != 0;
-  // Without a price, a condition holds at once, or never. Of one that has held already, the server may have dropped it.
+  // A trigger without a price would hold at once, or never. But the server may have removed the price of a trigger that
+  // has held already.
   const bool isWaiting = orderStatusFamily(order_.Status) == OrderStatusFamily::Waiting;
   const bool lacksTrigger = triggerPrice_ && wanted.triggerPrice <= 0 && (isWaiting || order_.TriggerPx > 0);
   const bool testsTrigger = triggerPrice_ && target_ != TriggerTarget::Index && wanted.triggerPrice != 0;
@@ -99,7 +100,7 @@ bool COrderModifyDlg::hasValidPricesAndLots(const Terms& wanted) {
 std::optional<QString> COrderModifyDlg::makeRequest(const Terms& wanted) const {
   OrderTerms terms{.price = wanted.price, .quantity = wanted.quantity};
   if (triggerPrice_) terms.triggerPrice = fixedText(wanted.triggerPrice, triggerDecimals_);
-  if (ocoPrice_) {  // of one leg of two, the prices that stay are left out
+  if (ocoPrice_) {  // the request names only the prices that change
     const OtherLegTexts leg = otherLegTexts(wanted);
     terms.ocoPrice = leg.price;
     terms.ocoTriggerPrice = leg.triggerPrice;

@@ -46,7 +46,8 @@ std::optional<QString> COrderModifyGlobalDlg::makeRequest(const Terms& wanted) c
       {.price = wanted.price, .quantity = wanted.quantity, .ocoPrice = leg.price, .ocoTriggerPrice = leg.triggerPrice});
 }
 
-// No hotkeys here: the arrows step whatever is held with them, K stands for thousands and M for millions.
+// The global dialog has no hotkeys. The arrow keys step the field, whatever key is held with them; K multiplies the
+// quantity by a thousand, M by a million.
 bool COrderModifyGlobalDlg::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const auto row = std::ranges::find_if(rows_, [this](const Row& r) { return &r.wanted->edit() == focusWidget(); });

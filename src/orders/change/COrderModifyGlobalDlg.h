@@ -1,4 +1,4 @@
-// Changes or cancels an order of the global markets. Its quantity never grows, and its stop price stays.
+// Changes or cancels an order of the global markets. Its quantity can't be raised, and its stop price can't be changed.
 #pragma once
 
 #include "orders/change/OrderTermsDialog.h"

@@ -12,7 +12,7 @@ class COrderModifyGroupDlg : public OrderDialog {
 
  private:
   struct Part {
-    const COrders* order = nullptr;  // null: the total
+    const COrders* order = nullptr;  // null in the row of the total
     double quantity = 0, filled = 0, left = 0;
   };
 
@@ -23,11 +23,11 @@ class COrderModifyGroupDlg : public OrderDialog {
   bool isPossible() const override;
 
   void OnConfirm() override;
-  int faultOf(double wanted) const;  // the text that tells it, or 0
+  int faultOf(double wanted) const;  // the id of the text that tells the fault, or 0
   void focusAfterRefusal() override;
   double stepped(double value, bool up) const;
 
   const OrderChange::What what_;
   RecordGrid<Part>* parts_;
-  StepField* field_ = nullptr;  // none when they are cancelled
+  StepField* field_ = nullptr;  // null when the parts are to be cancelled
 };

@@ -59,7 +59,7 @@ void COrderStatusFilterDlg::apply() {
 void COrderStatusFilterDlg::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"ACCOUNTSETTINGS_UPDATE") return;
   if (isRefusal(reply)) return CAlertDlg::ShowReply(reply.element);
-  // As the server has it, for the next order book that opens.
+  // Stores what the server has accepted, for the next order book that opens.
   theApp().m_mainStorage.accounts.SetSetting(settingName_, settingValue(chosen_));
   accept();
 }

@@ -1,4 +1,4 @@
-// Which statuses the order book's own tab shows. The choice is kept among the user's settings.
+// Chooses the statuses that the order book's "Custom" tab shows. The choice is kept among the user's settings.
 #pragma once
 
 #include "model/records/OrderStatus.h"
@@ -20,5 +20,5 @@ class COrderStatusFilterDlg : public CApiDialogView {
 
   std::array<QCheckBox*, std::tuple_size_v<OrderStatusFilter>> boxes_;
   const QString settingName_;
-  OrderStatusFilter chosen_;  // when the user applied it
+  OrderStatusFilter chosen_;  // as it was when the user applied it
 };

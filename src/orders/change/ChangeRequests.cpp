@@ -16,7 +16,7 @@ OrderActionRequests& actions() { return theApp().m_features.get<OrderActionReque
 
 const CombinedOrder* groupOf(const COrders& order) { return theApp().m_mainStorage.orders.GetOrderGroup(order); }
 
-// Lists name every part of a whole, and each order once.
+// The numbers of the orders, each once. A split order is named by its parts.
 QString listOf(const std::vector<COrders*>& orders, bool COrders::*isPossible = nullptr) {
   QStringList numbers;
   const auto add = [&](const COrders& order) {
@@ -81,7 +81,7 @@ QString releaseRequest(const std::vector<COrders*>& orders) {
 QString hideRequest(const std::vector<COrders*>& orders, bool hidden) {
   if (orders.size() > 1 || zoneOf(*orders.front()).isGlobal()) return BuildOrdersHiddens(listOf(orders), hidden);
   const COrders& order = *orders.front();
-  const COrders& whole = wholeOf(order);  // of a part that is listed under it, too
+  const COrders& whole = wholeOf(order);  // also for a row that shows one part
   return isEndedAsOne(whole) ? BuildOrdersHiddenGroup(whole.OrderNo, hidden) : BuildOrdersHidden(order.OrderNo, hidden);
 }
 

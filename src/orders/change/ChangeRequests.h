@@ -1,4 +1,4 @@
-// Every request that changes or ends orders, as their zone wants it. What stands for a whole is changed as one; see
+// Builds every request that changes or ends orders, in the form of their zone. For an order that was split, see
 // WholeOrder.h.
 #pragma once
 
@@ -9,21 +9,21 @@
 
 class COrders;
 
-// What an order is to have; the rest stays.
+// The new values of an order. What is left out stays as it is.
 struct OrderTerms {
   std::optional<double> price, quantity;
   QString triggerPrice, ocoPrice, ocoTriggerPrice;
 };
 
-// In Hong Kong there is none when the same order was acted on only just now, or when the client may change a whole only
-// part by part; the global markets take every one.
+// No request in Hong Kong for an order that was acted on just now (see OrderActionRequests), or for a split one whose
+// parts the user may only change one by one.
 std::optional<QString> cancelRequest(const COrders& order);
 std::optional<QString> modifyRequest(const COrders& order, const OrderTerms& wanted);
-// The quantity of a whole is changed part by part.
+// One request for each part of a split order.
 QStringList quantityRequests(const COrders& order, double wanted);
 
 // For one order or several.
 QString releaseRequest(const std::vector<COrders*>& orders);
-// To the order books' hidden tab, or back from it.
+// Moves the orders to the hidden tab of the order books, or back from it.
 QString hideRequest(const std::vector<COrders*>& orders, bool hidden);
 QString cancelManyRequest(const std::vector<COrders*>& orders);

@@ -20,7 +20,7 @@
 #include "shell/requests/RequestWatch.h"
 
 namespace {
-// Another try would start from what the order still shows.
+// False while the user's last change of the order has no answer: the dialog would still show the old values.
 bool isAnswered(const COrders& order) { return !theApp().mainFrame().requestWatch().awaitedFor(order, "ORDERS_"); }
 }  // namespace
 
@@ -31,7 +31,8 @@ bool changeOrder(COrders& order, const OrderChange& change) {
   if (zoneOf(order).isGlobal()) return ask(std::make_unique<COrderModifyGlobalDlg>(order, change));
   const bool asOne = ends ? isEndedAsOne(order) : isChangedAsOne(order);
   if (!asOne) return ask(std::make_unique<COrderModifyDlg>(order, change));
-  if (change.what == OrderChange::Quantity && isAboutToChange(order)) {  // its parts give way by what they are
+  // The new quantity is shared out by the present quantities of the parts.
+  if (change.what == OrderChange::Quantity && isAboutToChange(order)) {
     CAlertDlg::Show(Text::OrderIsChanging);
     return false;
   }

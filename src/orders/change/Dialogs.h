@@ -1,5 +1,5 @@
-// The dialogs that an order book or a hotkey opens over an order. Each returns when the user has sent the change, or
-// has given it up.
+// The dialogs by which an order book or a hotkey changes an order. Each returns when the user has sent the change or
+// closed the dialog.
 #pragma once
 
 #include <QStringList>
@@ -13,31 +13,32 @@
 class COrders;
 
 struct OrderChange {
-  enum What { Price, Quantity, Cancel };  // the field to begin in, or no change but the end of the order
+  enum What { Price, Quantity, Cancel };  // the field that gets the keyboard, or the cancellation
   What what = Price;
-  double price = 0, quantity = 0;  // proposed; 0: as the order has it
-  bool isSure = true;              // else the user may mean another order, and Enter keeps this one as it is
+  double price = 0, quantity = 0;  // values to propose; 0: the order's own
+  bool isSure = true;  // false: the user may mean another order, and Enter closes the dialog without a change
 };
-// True when the change was sent. What stands for a whole is changed with all its parts; its quantity only from a
-// proposed one on, as the steps by lots give it.
+// True when the change was sent. For a split order, it changes all parts; their quantity only when a value is proposed.
 bool changeOrder(COrders& order, const OrderChange& change);
 
-// Others that can be released wait for their price, and would go to the market before it.
+// True for an order that waits only for its release. A stop order can be released as well, but would then trade before
+// the market has reached its price.
 bool isHeld(const COrders* order);
-// `question`: a text. A single order is named, since the last one may be out of sight.
+// Asks for a confirmation that names a single order, since that may be out of sight. `question`: text id.
 bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure = true);
-// When the user may mean others than these, for what has no dialog of its own. Enter says no. `action`: the text that
-// says what is to be done with them.
+// Asks whether the user means these orders, for actions that have no dialog of their own. Enter says no. `action`: id
+// of the text that names the action.
 bool askIfMeant(int action, const QStringList& orders, int question = Text::IsThisMeant);
 
-// What the user has confirmed, as far as it is still possible. Where nothing of it is, they are told.
+// Removes orders that no longer allow what the user has just confirmed. If none is left, the user is told.
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);
 
-// Conditions on the market that hold the order back, and the parameters of an order that moves by itself.
+// The conditions on the market that an order waits for; the parameters of an order that the server keeps working.
 void changeAlgo(COrders& order, bool isSure = true);
 void changeAutoAlgo(COrders& order, bool isSure = true);
 
-// The statuses that the "Custom" tab shows. True when the user has chosen; the choice is also kept among the settings.
+// Chooses the statuses that the "Custom" tab shows, and keeps them among the user's settings. True when the user has
+// chosen.
 bool chooseStatusFilter(OrderStatusFilter& statuses);
 
 void showAverageFills(Zone zone, int zoomType);

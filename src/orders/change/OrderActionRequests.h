@@ -6,14 +6,13 @@
 
 class OrderActionRequests : public Feature {
  public:
-  // Nothing when the last action was on the same order and only just now: the caller then sends nothing, and says
-  // nothing.
+  // Returns no request right after another action on the same order. The caller then sends nothing, and says nothing.
   std::optional<QString> MakeOrderActionRequest(const QString& orderNo, bool cancel, const QString& triggerPrice,
                                                 double quantity, double price);
   std::optional<QString> MakeOrderModifyRequestEx(const QString& orderNo, const QString& triggerPrice,
                                                   const QString& ocoPrice, const QString& ocoTriggerPrice,
                                                   double quantity, double price);
-  // For all orders that a combined one was split into.
+  // For all parts of a split order.
   std::optional<QString> MakeGroupOrderActionRequest(const QString& orderNo, bool cancel, double quantity,
                                                      double price);
 

@@ -77,7 +77,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   layOutButtons(confirmId);
   changes_.onChange = [this] {
     showState();
-    if (!changes_.doubt().isEmpty()) endWhenAnswered();  // the user has been told
+    if (!changes_.doubt().isEmpty()) endWhenAnswered();  // the user has been told that the change may have been made
   };
   connect(this, &QDialog::finished, this, &OrderDialog::endWhenAnswered);
 
@@ -119,13 +119,13 @@ void OrderDialog::layOutButtons(int confirmId) {
   connect(cancel_, &QPushButton::clicked, this, &QDialog::reject);
   buttons_->setSpacing(6);
   buttons_->addWidget(side_);
-  buttons_->addStretch(0);  // gets what the buttons leave in a wide dialog
+  buttons_->addStretch(0);  // takes the width that the buttons leave in a wide dialog
   buttons_->addWidget(confirm_, 3);
   buttons_->addWidget(cancel_, 2);
 }
 
 void OrderDialog::showAsCancellation() {
-  comesBack_ = false;
+  returnsAfterRefusal_ = false;
   side_->hide();
   look::setFace(*confirm_, look::kButton);
   showOutcomes(*confirm_, *cancel_, kOrderOutcomes);
@@ -146,11 +146,11 @@ void OrderDialog::addSizes(const QString& section, const QString& entry) {
   connect(sizes_, &SizeButtons::chosen, this, &OrderDialog::ApplySizeProfile);
 }
 
-// Pushes, a reload after a lost link and the end of a trading day all change orders, and none of them tells a dialog.
+// Looks at the order every 100 ms: a dialog is not told of pushes, a reload after a lost link, or the end of the day.
 void OrderDialog::finish() {
-  lookAgain();
+  updateIfChanged();
   ApplySizeProfile(sizes_ ? sizes_->level() : 0);
-  watch_.start(100ms, [this] { lookAgain(); });
+  watch_.start(100ms, [this] { updateIfChanged(); });
   focusConfirm();
 }
 
@@ -172,11 +172,11 @@ QString OrderDialog::inWords() const {
   return words.join(u", ");
 }
 
-void OrderDialog::lookAgain() {
+void OrderDialog::updateIfChanged() {
   const bool isAwaited = !order_.isLinked() && isBookIncompleteFor(order_);
   if (const Seen now{order_.VersionNo, order_.isLinked(), isAwaited, bool(symbolOf(order_))}; now != seen_) {
     seen_ = now;
-    status_->setVisible(order_.isLinked());  // of one that has gone, the last status is no longer true
+    status_->setVisible(order_.isLinked());  // an order that has gone has no status any more
     status_->setText(FormatStatusText(order_.GetStatusDisplay()));
     status_->SetBkColor(QColor(order_.StatusBackColor));
     FillFromOrder();
@@ -204,12 +204,12 @@ void OrderDialog::showState() {
 void OrderDialog::fitScreen() {
   facts_->fit();
   layout()->activate();
-  facts_->giveWay(height() - highest());
+  facts_->shrinkBy(height() - highest());
   layout()->activate();
 }
 
 QString OrderDialog::notice() const {
-  if (changes_.isWaiting()) return {};  // what happens to the order now is the user's own doing
+  if (changes_.isWaiting()) return {};  // the order changes because the user has asked for it
   if (seen_.isAwaited) return textOf(Text::OrderMayHaveChanged);
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
   const bool isAsSeen = termsOf(order_) == firstTerms_ || termsOf(order_) == expectedTerms_;
@@ -217,11 +217,11 @@ QString OrderDialog::notice() const {
 }
 
 void OrderDialog::confirm() {
-  lookAgain();
+  updateIfChanged();
   if (confirm_->isEnabled() && !wasCutShort(*this)) OnConfirm();
 }
 
-// The field is marked while the user reads, and ready for their first key afterwards.
+// Marks the field while the user reads the alert, and selects its number afterwards, to be typed over.
 void OrderDialog::refuse(int textId, QWidget* field) {
   auto* number = qobject_cast<StepField*>(field);
   if (number)
@@ -256,26 +256,28 @@ bool OrderDialog::isOpenFor(const COrders& order) {
   return dialog && &dialog->order_ == &order;
 }
 
-// While it is out of sight, it is its parent's: the main window's.
+// Runs the dialog. After sending, it stays alive and hidden until the answer has come, as it may return after a
+// refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
   dialog->isSure_ = isSure;
   if (!isSure) dialog->cancel_->setFocus();
   const bool isSent = dialog->exec() == Accepted;
-  if (isSent && dialog->comesBack_) dialog.release()->isOut_ = true;
+  if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
   return isSent;
 }
 
 void OrderDialog::endWhenAnswered() {
-  if (isOut_ && !isVisible() && !changes_.isWaiting()) deleteLater();
+  if (isKept_ && !isVisible() && !changes_.isWaiting()) deleteLater();
 }
 
-// Never under hands that are at something else, nor over another dialog.
+// True while the user has pressed nothing since the change was sent, and no other dialog is open.
 bool OrderDialog::mayComeBack() const {
   const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !platform::frontDialog();
-  return isOut_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
+  return isKept_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
 }
 
-// The message above it is what the next keys reach: fields would take them from hands that have not seen them yet.
+// Shows the dialog again, below the message about the refusal: that takes keys which the user presses before seeing
+// either.
 void OrderDialog::comeBack() {
   showState();
   focusAfterRefusal();
@@ -288,7 +290,7 @@ void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   const bool isRefused = wasRefused(reply), isAwaited = isRefused && mayComeBack();
   if (isAwaited) comeBack();
   endWhenAnswered();
-  if (isRefused) WatchedRequests::tellRefusal(reply, isAwaited);  // last: while it is read, this dialog may go
+  if (isRefused) WatchedRequests::tellRefusal(reply, isAwaited);  // last, as this dialog may be deleted meanwhile
 }
 
 StepField::Step OrderDialog::ticks() const {
@@ -302,7 +304,7 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
   facts_->show(std::move(facts));
 }
 
-// In a field, Enter moves on like Tab, and the slash goes back: the hand stays on the keypad.
+// In a field, Enter moves on like Tab, and the slash moves back, so that the hand can stay on the number pad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
@@ -313,6 +315,6 @@ bool OrderDialog::takeKey(const QKeyEvent& key) {
   if (code != keys::Enter || !inField) return false;
   QWidget* field = focusWidget();
   focusNextChild();
-  if (focusWidget() == cancel_) field->setFocus();  // nothing can be confirmed now, and the next Enter means to
+  if (focusWidget() == cancel_) field->setFocus();  // "Confirm" is disabled: the next Enter must not press "Cancel"
   return true;
 }

@@ -1,9 +1,8 @@
-// What the dialogs that change an order share: what the order is, at any moment; the button that sends the change, and
-// the wait for the server's answer. A dialog adds its fields, its checks and its request.
+// The base of the dialogs that change an order: it shows the order, sends the change and waits for the answer. Each
+// dialog adds its fields, its checks and its request.
 //
-// The order may change, be filled or go while the dialog is open. What is said about it follows; the fields never do:
-// what stands in them when the user confirms is what is sent. With that the dialog ends: the next keys and clicks are
-// for the next order.
+// The order may change, be filled or go meanwhile. What is shown of it follows, but what the user has typed stays, and
+// is sent. Sending closes the dialog: the next keys and clicks are for the next order.
 #pragma once
 
 #include <array>
@@ -30,13 +29,13 @@ struct OrderFact;
 class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   Q_OBJECT
  public:
-  // Shows it until the user has sent the change, or given it up: true when it was sent. When the server refuses it, a
-  // message names the order, and under that the dialog comes back with what was typed, unless the user has gone on to
-  // something else.
-  // When the user may mean another order, Enter keeps this one as it is.
+  // Shows the dialog until the user has sent the change or closed it. True when it was sent. After a refusal, the
+  // dialog comes back with what was typed, below a message that names the order, unless the user has gone on.
+  //
+  // `isSure` is false when the user may mean another order: Enter then closes the dialog without a change.
   static bool ask(std::unique_ptr<OrderDialog> dialog, bool isSure = true);
   bool isSure() const { return isSure_; }
-  // The user is at a dialog about this order.
+  // True while a dialog about this order is open in front.
   static bool isOpenFor(const COrders& order);
 
   bool takeKey(const QKeyEvent& key) override;
@@ -46,47 +45,46 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   OrderDialog(COrders& order, int titleId, int confirmId = Text::ConfirmButton);
   // For a dialog in several sizes; see SizeButtons.
   void addSizes(const QString& section, const QString& entry);
-  // At S, M and L; else it is as wide as its fields need.
+  // The widths at S, M and L. Without them, the dialog is as wide as its fields need.
   void setWidths(std::array<int, 3> widths) { widths_ = widths; }
-  // For one that takes a single try: it does not come back after a refusal.
-  void setSingleTry() { comesBack_ = false; }
-  // For one that ends the order. It says so in large letters, and the side becomes one of the facts: beside the button
-  // it would read like an order that is about to be placed. Each button also says what becomes of the order. There is
-  // nothing to try anew.
+  // The dialog does not come back after a refusal.
+  void setSingleTry() { returnsAfterRefusal_ = false; }
+  // For a dialog that cancels the order: it says so in large letters, and each button says what becomes of the order.
+  // The side moves to the facts, as beside the button it would look like a new order. There is no second try.
   void showAsCancellation();
-  // Last in the constructor.
+  // Call this at the end of the constructor.
   void finish();
 
-  // Shows the order as it is now, at first and after each change of it.
+  // Shows the order as it is now: called at first, and after each change of the order.
   virtual void FillFromOrder() = 0;
-  // Whether the order still allows this change.
+  // True while the order allows this change.
   virtual bool isPossible() const = 0;
-  // Checks what was entered, then refuses it or sends it.
+  // Checks what was entered, then sends it or tells the fault.
   virtual void OnConfirm() = 0;
-  virtual void focusAfterRefusal() {}  // by the server
+  virtual void focusAfterRefusal() {}  // when the dialog comes back
 
   void focusConfirm();
-  void confirm();  // as a click on the button, as long as it is enabled
-  // Tells why, and goes to the field. Null: the keyboard stays where it is.
+  void confirm();  // like a click on the button, if that is enabled
+  // Tells the fault, then moves the keyboard to the field. Without a field, it stays where it is.
   void refuse(int textId, QWidget* field);
-  // Refuses the first that is wrong.
+  // Tells the first fault. True when there is none.
   struct Check {
     bool isWrong;
     int textId;
     QWidget* field;
   };
   bool passes(std::initializer_list<Check> checks);
-  // Nothing to send: the same order was acted on only just now.
+  // Without a request, nothing is sent, and the dialog stays open: see ChangeRequests.h.
   void send(const std::optional<QString>& request);
   void send(const QStringList& requests);
 
-  // Moves a price by the ticks of the order's instrument.
+  // Steps a price by the ticks of the order's instrument.
   StepField::Step ticks() const;
-  // Only some users may have more than they ordered.
+  // True for users who may raise an order's quantity.
   static bool mayIncreaseQuantity();
   void showFacts(std::vector<OrderFact> facts);
 
-  // For the derived dialog's layout
+  // For the layout of the derived dialog
   QGridLayout* form_;
   QHBoxLayout* buttons_;
 
@@ -98,10 +96,10 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   bool eventFilter(QObject* button, QEvent* event) override;
   QString inWords() const;
   void ApplySizeProfile(int level);
-  void lookAgain();
+  void updateIfChanged();
   void showState();
   void fitScreen();
-  QString notice() const;  // what the user must know before they go on
+  QString notice() const;  // tells that the order has changed or gone; empty when it has not
   bool mayComeBack() const;
   void comeBack();
   void endWhenAnswered();
@@ -118,14 +116,14 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   std::array<int, 3> widths_{};
 
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
-  int pressesWhenSent_ = 0;  // with more, the user has gone on to something else
-  bool comesBack_ = true;
+  int pressesWhenSent_ = 0;  // more presses since: the user has gone on to something else
+  bool returnsAfterRefusal_ = true;
   bool isSure_ = true;
-  bool isOut_ = false;                         // of sight, until the answer has come
+  bool isKept_ = false;                        // after sending: hidden, until the answer has come
   const std::array<double, 5> firstTerms_;     // prices and quantity of the order when the dialog opened
-  const std::array<double, 5> expectedTerms_;  // the user's own last change may only just be on its way
+  const std::array<double, 5> expectedTerms_;  // the same after the user's last change, which may not show yet
 
-  // How the order was when it was last shown
+  // The order as it was last shown
   struct Seen {
     qint64 version = -1;
     bool isLinked = false;

@@ -14,7 +14,7 @@ OrderFacts::OrderFacts(const COrders& order) {
   setRowColours([face = order.IsBuy ? look::kBuy : look::kSell](const OrderFact&) { return face; });
   setHeaderSorting(false);
   horizontalHeader()->hide();
-  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // this list shares out its width by itself
+  horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);  // fitValues() sets the widths
   setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   setFocusPolicy(Qt::NoFocus);
   setSelectionMode(QAbstractItemView::NoSelection);
@@ -34,7 +34,7 @@ void OrderFacts::fit() {
   fitValues();
 }
 
-void OrderFacts::giveWay(int excess) {
+void OrderFacts::shrinkBy(int excess) {
   const int taken = std::min(excess, height() - 3 * look::kSizes[zoom()].row);
   if (taken <= 0) return;
   setFixedHeight(height() - taken);

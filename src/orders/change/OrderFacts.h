@@ -1,4 +1,4 @@
-// What an order is, to read, in the colour of its side.
+// A list of an order's facts to read, in the colour of its side.
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
@@ -16,10 +16,11 @@ class OrderFacts : public RecordGrid<OrderFact> {
   explicit OrderFacts(const COrders& order);
 
   void show(std::vector<OrderFact> facts);
-  // As high as its rows; the values get the room that their names leave.
+  // Makes the list as high as its rows, and gives the values the width that the names leave.
   void fit();
-  // On a low screen it scrolls, for the fields and buttons below it to stay in sight.
-  void giveWay(int excess);
+  // Makes the list lower by `excess`, and lets it scroll: on a low screen, the fields and buttons below it stay in
+  // sight.
+  void shrinkBy(int excess);
 
  protected:
   void resizeEvent(QResizeEvent* event) override;

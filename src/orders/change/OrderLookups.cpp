@@ -16,7 +16,7 @@ const COrderType* typeOf(const COrders& order) {
   return theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange);
 }
 
-// A whole has the number of its first part: the request says which is meant.
+// A split order has the number of its first part: `Group` in the request tells which one is meant.
 XmlNode changeOnItsWay(const COrders& order) {
   const XmlNode asked = theApp().mainFrame().requestWatch().underWayFor(order, "ORDERS_REQUEST_");
   return asked.has("Group") == order.IsGroupSummary ? asked : XmlNode();

@@ -1,4 +1,4 @@
-// What the stored data say about an order that is to be changed.
+// Looks up what the stored data say about an order that is to be changed.
 #pragma once
 
 #include <QString>
@@ -9,20 +9,20 @@ class COrders;
 class CSymbol;
 
 Zone zoneOf(const COrders& order);
-const CSymbol* symbolOf(const COrders& order);  // null until it is known
-QString symbolNameOf(const COrders& order);     // empty until then
-int lotSizeOf(const COrders& order);            // 0 until then
+const CSymbol* symbolOf(const COrders& order);  // null until it has come
+QString symbolNameOf(const COrders& order);     // empty until the instrument has come
+int lotSizeOf(const COrders& order);            // 0 until the instrument has come
 bool isPriceChangeable(const COrders& order);
 bool isPriceRequired(const COrders& order);
 
-// A change that the order does not show yet is the user's latest word: what else they change goes on from there. What
-// it has asked for under this name, or else what the order has now.
+// The value that the order will have after the user's last change, while it does not show that yet; else `now`. Further
+// changes start from it. `name`: the value's name in the request.
 double valueToCome(const COrders& order, const char* name, double now);
-// The order, or a part of it, does not show yet what it has been told: a step from what it shows would undo that.
+// True while the order, or a part of it, does not show the user's last change yet: a step would undo that.
 bool isAboutToChange(const COrders& order);
 
-// The orders of its account are still on their way, or have not come: one that is missing may be there all the same.
+// True while the orders of its account are loading, or have not come at all: an order that is missing may still exist.
 bool isBookIncompleteFor(const COrders& order);
 
-// Both the broker and the user have allowed that an order grows.
+// True when both the broker's settings and the user's options allow a higher quantity.
 bool isQuantityIncreaseAllowed();

@@ -21,7 +21,7 @@
 namespace {
 constexpr int kTermFieldWidth = 68;
 
-// Of an order for a fraction of a share, the field shows it all.
+// For a fraction of a share, the field shows all decimals.
 int decimalsOf(double quantity) { return int(FormatNumberTrimmed(quantity).section(u'.', 1).size()); }
 }  // namespace
 
@@ -45,7 +45,7 @@ OrderTermsDialog::OrderTermsDialog(COrders& order, const OrderChange& change, in
   if (quantityDecimals == 0) quantity_->setPointAddsZeros();
 }
 
-// What is stands at the left, what is to be at the right, each under its name.
+// Adds a row with the order's value at the left and the field for the new one at the right, each below its name.
 StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step) {
   auto* value = new QLabel;
   pad::styleValue(*value, QFont::Medium, Qt::AlignLeft);
@@ -55,14 +55,14 @@ StepField* OrderTermsDialog::addRow(Term term, const QString& now, int wanted, i
   field->setAccessibleCaption(textOf(wanted));
   field->setZone(zoneOf(order_));
   const int row = 2 * int(rows_.size());
-  if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands nearer to what it names
+  if (row > 0) form_->setRowMinimumHeight(row, look::kSizes[0].row);  // a name stands closer to its own value
   auto *nameOfNow = new QLabel(now), *nameOfWanted = new QLabel(textOf(wanted));
   form_->addWidget(nameOfNow, row, 0, Qt::AlignBottom);
   form_->addWidget(value, row + 1, 0);
   form_->addWidget(nameOfWanted, row, 1, Qt::AlignBottom);
   form_->addWidget(field, row + 1, 1);
   for (QWidget* widget : std::initializer_list<QWidget*>{nameOfWanted, &field->edit()}) widget->setToolTip(meaning);
-  // A click that just misses the field would leave the next digits to the one before.
+  // A click beside the field moves the keyboard to it. Otherwise, the next digits would go to the field before.
   for (QLabel* beside : {nameOfNow, value, nameOfWanted}) {
     beside->setFocusPolicy(Qt::ClickFocus);
     beside->setFocusProxy(field);
@@ -85,7 +85,7 @@ void OrderTermsDialog::begin(const OrderChange& change) {
 
 void OrderTermsDialog::propose(const OrderChange& change) {
   const bool isPrice = change.what == OrderChange::Price;
-  if (isPrice && !isPriceChangeable(order_)) return;  // in the quantity, the price that is typed now would be shares
+  if (isPrice && !isPriceChangeable(order_)) return;  // a price typed now must not land in the quantity
   openedFor_ = isPrice ? price_ : quantity_;
   const double value = isPrice ? change.price : change.quantity;
   if (value == 0) return openedFor_->select();
@@ -102,7 +102,8 @@ OrderTermsDialog::Terms OrderTermsDialog::termsToCome() const {
           toCome("OCOTrigPx", order_.OCOTrigPx), toCome("OCOPx", order_.OCOPx)};
 }
 
-// A field may show a price with fewer decimals than the order has, which is no change.
+// The order's terms with what the user has changed. A field may show a price with fewer decimals than the order has:
+// that is no change.
 OrderTermsDialog::Terms OrderTermsDialog::wanted() const {
   Terms terms = this->terms();
   for (const Row& row : rows_)
@@ -118,11 +119,11 @@ void OrderTermsDialog::FillFromOrder() {
                                                   : FormatNumber(now.*row.term, row.decimals, true));
   if (isCancellation()) return;
   followOrder();
-  // While the order takes no change for a moment, Confirm rests, and the fields go on taking what is typed.
+  // While the order allows no change, "Confirm" is disabled, but the fields still take what is typed.
   if (isPossible()) LockPriceFields(!isPriceChangeable(order_));
 }
 
-// Whoever changes the quantity alone leaves the price as it is: a stop may have set it anew since.
+// Updates fields that the user has not changed: a stop may have set a new price, and the old one must not be sent.
 void OrderTermsDialog::followOrder() {
   const Terms terms = termsToCome();
   for (Row& row : rows_) {
@@ -161,7 +162,7 @@ void OrderTermsDialog::OnConfirm() {
 
 bool OrderTermsDialog::isFaultless(const Terms& wanted) {
   const Terms now = terms();
-  const bool changes =  // more than the other leg
+  const bool changes =  // not only the prices of the other leg
       wanted.price != now.price || wanted.quantity != now.quantity || wanted.triggerPrice != now.triggerPrice;
   return passes({
              {wanted == termsToCome(), Text::PriceAndQuantityUnchanged, openedFor_},
@@ -188,8 +189,8 @@ OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wan
   return {fixedText(wanted.ocoPrice, priceDecimals_), fixedText(wanted.ocoTriggerPrice, priceDecimals_)};
 }
 
-// Selects the field for which the dialog was opened, or the one that the user has changed instead: the refused figure
-// is typed again without looking.
+// Selects the field for which the dialog was opened, or else the one that the user has changed, to type the refused
+// figure again without looking.
 void OrderTermsDialog::focusAfterRefusal() {
   const auto isChanged = [](const Row& row) { return row.wanted->value() != row.offered; };
   const auto opened = std::ranges::find(rows_, openedFor_, &Row::wanted);
@@ -204,6 +205,6 @@ double OrderTermsDialog::StepQuantity(double quantity, bool up) const {
   if (lot <= 0 || (!up && now <= 0)) return quantity;
   const double next = up ? lotUp(now, lot) : now - lot;
   const bool isAllowed = up ? next <= order_.OrderQty || mayIncrease_ : next > 0 && next >= order_.CumQty;
-  // From more than is allowed, it leads back to that.
+  // A quantity above the limit steps back to the limit.
   return isAllowed ? next : up ? std::min(quantity, std::max(order_.OrderQty, order_.CumQty)) : quantity;
 }

@@ -11,7 +11,7 @@ class OrderTermsDialog : public OrderDialog {
   Q_OBJECT
 
  protected:
-  // What can be changed of an order.
+  // The values of an order that can be changed.
   struct Terms {
     double price = 0, quantity = 0, triggerPrice = 0, ocoTriggerPrice = 0, ocoPrice = 0;
     friend bool operator==(const Terms&, const Terms&) = default;
@@ -22,28 +22,28 @@ class OrderTermsDialog : public OrderDialog {
     QLabel* now;
     StepField* wanted;
     int decimals;
-    double offered;  // what the dialog has put into the field
+    double offered;  // the value that the dialog has put into the field
   };
 
-  // With the rows of price and quantity, unless the order is to be cancelled.
+  // Adds the rows of price and quantity, unless the order is to be cancelled.
   OrderTermsDialog(COrders& order, const OrderChange& change, int priceDecimals, bool mayIncrease);
   StepField* addRow(Term term, const QString& now, int wanted, int decimals, StepField::Step step);
-  // Of one leg of two.
+  // For an order of two legs, of which one ends the other: adds the prices of the second.
   void addOtherLegRows(StepField::Step priceStep);
-  // Last in the constructor.
+  // Call this at the end of the constructor.
   void begin(const OrderChange& change);
 
   virtual QString typeName() const = 0;
   virtual std::vector<OrderFact> facts() const;
   virtual void LockPriceFields(bool locked);
-  // Once there is a change, and its quantity is allowed. Refuses the first fault.
+  // Called when something has changed and the quantity is allowed. Tells the first fault.
   virtual bool hasValidPricesAndLots(const Terms& wanted) = 0;
   virtual std::optional<QString> makeRequest(const Terms& wanted) const = 0;
 
   bool isCancellation() const { return rows_.empty(); }
   bool isOnTick(double price) const;
   bool isInLots(double quantity) const;
-  // As a request has them: both when either is new, else neither.
+  // The prices of the other leg for the request: both when one has changed, else none.
   struct OtherLegTexts {
     QString price, triggerPrice;
   };
@@ -51,10 +51,10 @@ class OrderTermsDialog : public OrderDialog {
 
   const int priceDecimals_;
   std::vector<Row> rows_;
-  StepField* price_ = nullptr;  // no fields when it is cancelled
+  StepField* price_ = nullptr;  // null for a cancellation, like all fields
   StepField* quantity_ = nullptr;
-  StepField* openedFor_ = nullptr;  // price or quantity; null when the order has no price to change
-  StepField* ocoTriggerPrice_ = nullptr;  // only of one leg of two
+  StepField* openedFor_ = nullptr;        // price or quantity; null when the order has no price to change
+  StepField* ocoTriggerPrice_ = nullptr;  // null unless the order has two legs
   StepField* ocoPrice_ = nullptr;
 
  private:

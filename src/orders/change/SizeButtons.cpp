@@ -23,7 +23,7 @@ SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry
     button = new CButtonToolTip(this);
     button->setText(textOf(Text::SizeSmall + level));
     button->setCheckable(true);
-    button->setFocusPolicy(Qt::NoFocus);  // the Tab key goes from field to field
+    button->setFocusPolicy(Qt::NoFocus);  // Tab moves between the fields
     button->setFixedSize(20, 20);
     row->addWidget(button);
     connect(button, &QPushButton::clicked, this, [this, level] {

@@ -1,4 +1,4 @@
-// S, M and L: how large a dialog is. The program remembers it for each account.
+// The buttons S, M and L for the size of a dialog, which the program remembers for each account.
 #pragma once
 
 #include <QWidget>
@@ -14,7 +14,7 @@ class CButtonToolTip;
 class SizeButtons : public QWidget {
   Q_OBJECT
  public:
-  // Where it is kept; "%1" stands for the enciphered number of the zone's account.
+  // The setting that keeps the size; "%1" stands for the enciphered number of the zone's account.
   SizeButtons(Zone zone, const QString& section, const QString& entry);
 
   int level() const { return level_; }  // 0 to 2

@@ -1,6 +1,7 @@
-// What was bought and sold, added up in the currency of a zone.
+// Adds up what was bought and sold, in one currency.
 //
-// Each currency is converted once, and to the cent: so all windows come to the same sum, in whatever order they add.
+// Each currency is converted once, and rounded to cents: so all windows come to the same sum, in whatever order they
+// add.
 #pragma once
 
 #include <array>
