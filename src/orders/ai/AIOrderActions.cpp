@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t kMostOrdersAwaited = 1000;  // those of accounts that are not in use never come
+constexpr size_t kMostOrdersAwaited = 1000;  // fills of accounts that are not in use: their orders never come
 
 COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
 
@@ -41,7 +41,7 @@ void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
     storedOrders().SetAIOrderFired(order.AIRefNoValue, cause);
 }
 
-// The AI order reads "Completed" in any case, so the user must hear when its order was not placed.
+// Tells the user when the order was not placed: the AI order reads "Completed" in any case.
 void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
   if (wasRefused(reply)) WatchedRequests::tellRefusal(reply);
 }
@@ -60,7 +60,8 @@ void AIOrderActions::followFills(const QString& orderNo) {
   const COrders* order = storedOrders().GetOrder(orderNo);
   if (!order) return;
   const auto unseen = unseenFills_.extract(orderNo);
-  // The sale carries the number of the AI order, too: its own fills must not bring another.
+  // Only fills of purchases lead to a sale. The sale has the number of the AI order, too, and its fills must not lead
+  // to another.
   if (unseen.empty() || !order->AIRefNo || !order->IsBuy) return;
   for (const QString& seqNo : unseen.mapped()) {
     const COrdersFill* fill = order->FindFill(seqNo);

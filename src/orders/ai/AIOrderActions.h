@@ -1,5 +1,5 @@
-// The orders that this program places for AI orders: the action order of one that the user releases, and the sale that
-// follows each fill of one that is to take its gain. All others are fired by the server.
+// Places the orders that AI orders need from this program: the action order when the user releases an AI order, and a
+// sale after each fill of one that is to take its gain. All other action orders are placed by the server.
 #pragma once
 
 #include <QSet>
@@ -14,11 +14,11 @@ class AIOrderRecord;
 
 class AIOrderActions : public Feature, public CApiProcessor {
  public:
-  static constexpr int kForcedByUser = 999;  // as ActionedBy
+  static constexpr int kForcedByUser = 999;  // the value of `ActionedBy` for a release by the user
 
   AIOrderActions();
 
-  // Nothing happens to one that is completed or cancelled, nor while the link is down.
+  // Releases an AI order. Does nothing when it is completed or cancelled, or the link is down.
   void FireByRefNo(int aiRefNo);
 
   void OnApiReply(const CApiReplyData& reply) override;
@@ -31,6 +31,6 @@ class AIOrderActions : public Feature, public CApiProcessor {
   void OnAIActionOrderFilled(int aiRefNo, double quantity);
 
   WatchedRequests orders_{*this, RequestSubject::AutomaticOrder};
-  std::map<QString, QStringList> unseenFills_;  // their numbers, by order: a fill may come before its order
-  QSet<QStringList> followedFills_;             // order and number: a fill may come twice
+  std::map<QString, QStringList> unseenFills_;  // numbers of fills by order number: a fill may come before its order
+  QSet<QStringList> followedFills_;             // numbers of order and fill: a fill may come twice
 };

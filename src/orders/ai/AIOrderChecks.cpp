@@ -18,7 +18,8 @@ bool watchesAsks(const AIOrderRecord& order) {
          !order.AskQueueBrokerID.isEmpty();
 }
 
-// A queue is watched at one price. Without it, the condition never holds.
+// True for a price on a tick. A side that is not watched needs no price; on one that is watched, the condition would
+// never hold without it.
 bool isTriggerPrice(double price, const CSymbol& symbol, bool isWatched) {
   return price > 0 ? symbol.IsOnTick(price) : !isWatched;
 }

@@ -1,4 +1,4 @@
-// What must be right before an AI order is sent.
+// Checks an AI order before it is sent.
 #pragma once
 
 #include <optional>
@@ -11,6 +11,6 @@ struct AIOrderFault {
   Field field;
 };
 
-// The first, in the order of the form.
-std::optional<AIOrderFault> findActionFault(const AIOrderRecord& order);   // in the order that it places
-std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order);  // in all of it
+// The first fault, in the order of the form's fields.
+std::optional<AIOrderFault> findActionFault(const AIOrderRecord& order);   // only in the order that it places
+std::optional<AIOrderFault> findAIOrderFault(const AIOrderRecord& order);  // in the whole AI order

@@ -16,7 +16,7 @@ void setStatus(R& order) {
   order.Status = QLatin1String(status);
 }
 
-// What is not watched has no price, and gets none.
+// Steps the prices of the watched sides. A side that is not watched has no price, and gets none.
 template <bool up>
 void stepTriggerPrices(R& order) {
   for (double* price : {&order.BidPx, &order.AskPx})

@@ -1,4 +1,4 @@
-// What the user can do to an AI order in its book, by a button or in its row.
+// The commands for AI orders in their book, by a button or in the row.
 #pragma once
 
 #include <QString>
@@ -11,16 +11,16 @@
 class AIOrderRecord;
 
 struct AIOrderCommand {
-  enum class Terms { Whatever, Checked };  // an order that is to work needs terms that the form would let pass
+  enum class Terms { Whatever, Checked };  // Checked: only if the order passes the checks of the form
 
   int caption;
   look::Icon icon;
-  std::optional<int> column;       // whose cells run it, too
-  bool AIOrderRecord::*isAllowed;  // by the order's status
+  std::optional<int> column;       // a click in this column runs the command, too
+  bool AIOrderRecord::*isAllowed;  // depends on the order's status
   Terms terms;
-  void (*change)(AIOrderRecord& order);  // a copy, to what the order shall be
+  void (*change)(AIOrderRecord& order);  // applied to a copy of the order
   QString (*request)(const AIOrderRecord& changed);
 };
 
-// In the order of their buttons.
+// The commands in the order of their buttons.
 std::span<const AIOrderCommand> aiOrderCommands();

@@ -16,11 +16,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kNameWidth = 150;
-constexpr int kBrokerCondition = 4;  // its place in ConditionControl; it has no field at all
+constexpr int kBrokerCondition = 4;  // its place in ConditionControl; the form has no field for it
 
 AIOrderFields::Instrument makeInstrument(QWidget* form) {
   auto* code = new CSymbolEdit(form);
-  code->setMaxLength(6);  // cut, a code of the mainland would be one of Hong Kong
+  code->setMaxLength(6);  // six digits for the mainland: cut to five, the code would be one of Hong Kong
   code->setFixedWidth(pad::kCodeWidth);
   return {code, new pad::NameLabel(form)};
 }

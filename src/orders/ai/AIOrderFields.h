@@ -1,5 +1,5 @@
-// The controls of the AI order form, laid out: the trigger at the left, the order that it places at the right. They can
-// be read and written as one record; what they set off is the form's business.
+// The controls of the AI order form, laid out: the trigger at the left, the order that it places at the right. They are
+// read and written as one record; CAIOrdersInput handles their events.
 #pragma once
 
 #include <QCheckBox>
@@ -22,7 +22,7 @@ class AIOrderFields {
  public:
   AIOrderFields(QWidget& form, FormTexts& texts);
 
-  // Values of conditions that are not ticked read as nothing. The account is left out.
+  // The record that the fields show, without the account. Conditions that are not ticked have the value 0.
   AIOrderRecord read() const;
   void write(const AIOrderRecord& order);
 
@@ -35,7 +35,7 @@ class AIOrderFields {
     CSymbolEdit* code;
     QLabel* name;
   };
-  // A condition on the best queues. Where a side has no field, it keeps the value of the order that was copied.
+  // A condition on the best queues. A side without a field keeps the value of the order that was copied.
   struct Condition {
     int caption;
     int decimals;
@@ -65,5 +65,5 @@ class AIOrderFields {
   QWidget& form_;
   FormTexts& texts_;
   std::array<Condition, 4> conditions_;
-  AIOrderRecord copied_;  // for what has no field
+  AIOrderRecord copied_;  // keeps the values that have no field
 };

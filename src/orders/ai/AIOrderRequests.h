@@ -5,12 +5,12 @@
 
 class AIOrderRecord;
 
-// Which half of an AI order a change is about.
+// The half of an AI order that a change is about.
 enum class AIOrderPart { Trigger = 0, Action = 1 };
 
 namespace AIOrderStatus {
 inline constexpr char Waiting[] = "0", Running[] = "1", Stopped[] = "2", Completed[] = "3", Cancelled[] = "4";
-inline constexpr char TakingGain[] = "5";  // it has bought, and what is filled is to be sold
+inline constexpr char TakingGain[] = "5";  // it has bought, and sells what is filled
 }  // namespace AIOrderStatus
 
 QString BuildAIOrdersInsert(const AIOrderRecord& order);

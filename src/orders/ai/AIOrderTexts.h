@@ -1,4 +1,4 @@
-// An AI order in the user's words.
+// Describes an AI order in the user's language.
 #pragma once
 
 #include "model/InstrumentKey.h"
@@ -10,4 +10,4 @@ InstrumentKey actionOf(const AIOrderRecord& order);
 
 QString aiSideText(const AIOrderRecord& order);
 QString aiStatusText(const AIOrderRecord& order);
-QString aiCauseText(const AIOrderRecord& order);  // what has fired it; empty until then
+QString aiCauseText(const AIOrderRecord& order);  // why the order was placed; empty until then

@@ -1,4 +1,4 @@
-// AI orders: orders that wait on the server until the best queues of an instrument look as wanted.
+// AI orders: orders that wait on the server until the best queues of an instrument meet their conditions.
 #pragma once
 
 class CHalvexClientApp;

@@ -1,5 +1,5 @@
-// What it would take to watch AI orders on this computer: which of them run, by the symbol that triggers them, and the
-// quotes of those symbols. The server does the watching, so the program makes none of these.
+// Keeps what is needed to watch AI orders on this computer: the running ones by the symbol that triggers them, and the
+// quotes of those symbols. The program creates no object of this class, since the server watches AI orders.
 #pragma once
 
 #include <QByteArray>
@@ -26,7 +26,7 @@ class CAIOrderProcessor {
 
  private:
   const Subscribe subscribe_;
-  mutable std::mutex lock_;  // quotes come on the distributor's thread
+  mutable std::mutex lock_;  // quotes arrive on the distributor's thread
   std::map<QString, std::set<int>> orders_;
   std::deque<QByteArray> quotes_;
 };

@@ -59,17 +59,17 @@ CAIOrdersController::CAIOrdersController()
   column->addWidget(tabs_);
   column->addWidget(makeButtons());
   column->addWidget(list_, 1);
-  column->addWidget(refusal_);  // below, so that no row moves under the pointer when it comes or goes
+  column->addWidget(refusal_);  // below the list, so that no row moves under the mouse when the text comes or goes
   setFocusProxy(list_);
 
   connect(tabs_, &CEnTabCtrl::chosen, this, [this](int tab) {
     const AIOrderRecord* selected = list_->selectedRecord();
     if (!list_->isChosenByUser())
-      remembered_ = {};  // but first rows: each tab has its own
+      remembered_ = {};  // nothing but first rows was selected: each tab selects its own again
     else if (selected && selected->MatchesStatusTab(tab))
       remembered_[tab] = selected->AIRefNoValue;
     list_->clearSelection();
-    list_->setRecords({});  // the rows of one tab keep no places on another
+    list_->setRecords({});  // the places of this tab's rows don't count on the next one
     RebuildList();
   });
   connect(list_, &GridView::selectionMoved, this, [this] {
@@ -88,7 +88,7 @@ QWidget* CAIOrdersController::makeButtons() {
   const auto add = [&](int caption, look::Icon icon) {
     auto* button = texts.caption(new CButtonToolTip(icon, bar), caption);
     button->setFixedHeight(look::kDialogField);
-    button->setFocusPolicy(Qt::TabFocus);  // after a click on it, Up and Down go on among the orders
+    button->setFocusPolicy(Qt::TabFocus);  // a click leaves the keyboard in the list, for Up and Down
     flow->addWidget(button);
     return button;
   };
@@ -125,7 +125,7 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
   if (changes.aiOrders || changes.options || !changes.instruments.empty()) RebuildList();
 }
 
-// What a command has done is told by the model.
+// Only shows refusals: the model tells what a command has changed.
 void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
   if (wasRefused(reply)) refuse(refusalReason(reply.element));
 }
@@ -135,8 +135,9 @@ void CAIOrdersController::refuse(const QString& reason) {
   refusal_->show();
 }
 
-// The order is one that the server knows, and so are its instruments: without their terms, they are still asked for.
-bool CAIOrdersController::mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault) {
+// True when there is no fault; else shows it. While the instruments are loading, every check fails: the text then says
+// that they are awaited.
+bool CAIOrdersController::passesCheck(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault) {
   if (!fault) return true;
   const bool isLoaded = triggerOf(order).loaded() && actionOf(order).loaded();
   refuse(textOf(isLoaded ? fault->text : Text::SymbolAwaited));
@@ -192,7 +193,7 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
   if (column == AIOrderColumn::Copy) return theApp().OpenAIOrderInput(order);
   if (column == AIOrderColumn::Release) {
     refusal_->hide();
-    if (isMeant(order, Text::ReleaseButton) && mayPass(order, findActionFault(order)))
+    if (isMeant(order, Text::ReleaseButton) && passesCheck(order, findActionFault(order)))
       theApp().m_features.get<AIOrderActions>().FireByRefNo(order.AIRefNoValue);
     return;
   }
@@ -200,7 +201,7 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
     if (command.column == column) return run(command, &order);
 }
 
-// Another one may have stood there as the user reached for it.
+// If another order has just moved into this row, asks whether the user means this one.
 bool CAIOrdersController::isMeant(const AIOrderRecord& order, int action) {
   const QString name = orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty);
   const bool isMeant = !list_->isChoiceDoubtful() || askIfMeant(action, {name});
@@ -216,7 +217,7 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   if (!order || !isMeant(*order, command.caption) || !(order->*command.isAllowed)) return;
   AIOrderRecord changed = asWanted(*order);
   command.change(changed);
-  if (command.terms == AIOrderCommand::Terms::Checked && !mayPass(changed, findAIOrderFault(changed))) return;
+  if (command.terms == AIOrderCommand::Terms::Checked && !passesCheck(changed, findAIOrderFault(changed))) return;
   const QString request = command.request(changed);
   SentChange& last = lastSent_[order->AIRefNoValue];
   // Ignores a second click on the same command. But up, down and up again are three changes.
@@ -225,8 +226,7 @@ void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord
   if (changes_.send(request)) last = {request, changed};
 }
 
-// With the prices that the last change has asked for, as long as it has no answer: the next one names them all, and
-// three clicks are three steps.
+// The order with the prices of the last change while that has no answer, so that three quick clicks are three steps.
 AIOrderRecord CAIOrdersController::asWanted(const AIOrderRecord& order) const {
   AIOrderRecord wanted = order;
   const auto last = lastSent_.find(order.AIRefNoValue);

@@ -1,4 +1,4 @@
-// The AI order book: the user's AI orders under four tabs, with what starts, stops, moves and releases them.
+// The AI order book: the user's AI orders under four tabs, with the commands that start, stop, change and release them.
 #pragma once
 
 #include <array>
@@ -37,8 +37,8 @@ class CAIOrdersController : public CProcessorView {
   void OnGridClick(const AIOrderRecord& order, int column);
   void run(const AIOrderCommand& command, const AIOrderRecord* order);
   AIOrderRecord asWanted(const AIOrderRecord& order) const;
-  // Tells the fault that keeps it back.
-  bool mayPass(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault);
+  // Shows the fault. True when there is none.
+  bool passesCheck(const AIOrderRecord& order, const std::optional<AIOrderFault>& fault);
   void refuse(const QString& reason);
 
   CEnTabCtrl* const tabs_;
@@ -48,11 +48,11 @@ class CAIOrdersController : public CProcessorView {
   std::vector<std::pair<const AIOrderCommand*, QPushButton*>> buttons_;
   std::array<int, 4> remembered_{};  // the order that was selected last, by tab
   bool isRebuilding_ = false;
-  platform::Timer lock_;  // runs for a moment after each command
+  platform::Timer lock_;  // while it runs, after each command, no other is taken
   WatchedRequests changes_{*this, RequestSubject::AIOrder};
   struct SentChange {
     QString request;
     AIOrderRecord wanted;
   };
-  std::map<int, SentChange> lastSent_;  // for each order
+  std::map<int, SentChange> lastSent_;  // by the number of the AI order
 };

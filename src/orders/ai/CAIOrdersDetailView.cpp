@@ -51,7 +51,7 @@ void CAIOrdersDetailView::OnInitialUpdate() {
   ApplyZoom();
 }
 
-// That of the book which has opened it, whatever was saved with its place.
+// The window has the zoom level of the book that has opened it, not the one saved with its place.
 void CAIOrdersDetailView::ApplyZoom() {
   SetZoomType(GetDocument().zoomType);
   CProcessorView::ApplyZoom();

@@ -1,4 +1,4 @@
-// One AI order, to read: at the left what it waits for, at the right what it will do.
+// Shows one AI order: at the left what it waits for, at the right what it will do.
 #pragma once
 
 #include "shell/views/CProcessorView.h"

@@ -40,7 +40,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
     fields_.FillOrderTypes();
     fields_.notice->clear();
     showNames();
-    for (Choice* choice : {&trigger_, &action_}) askFor(*choice);  // a new session begins without them
+    for (Choice* choice : {&trigger_, &action_}) askFor(*choice);  // a new session has no instruments yet
   });
   connectSteps();
   for (const Choice* choice : {&trigger_, &action_}) choice->fields.code->installEventFilter(this);
@@ -152,7 +152,7 @@ void CAIOrdersInput::ApplySymbol(Choice& choice) {
     choice.price.begin();
 }
 
-// The old instrument's prices mean nothing for the new one.
+// Clears the prices of the instrument that was chosen before.
 void CAIOrdersInput::emptyPrices(const Choice& choice) {
   if (&choice == &action_) return fields_.price.edit->SetValue(0);
   for (CFloatEdit* edit : {fields_.bid, fields_.ask}) edit->SetValue(0);
@@ -186,7 +186,8 @@ void CAIOrdersInput::onSymbol(const CApiReplyData& reply) {
     }
 }
 
-// Both halves may be about one instrument. Only the half that has asked takes its prices.
+// Fills in the market's prices. Trigger and action may have the same instrument: only the half that has asked takes
+// them.
 void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
   const auto takes = [&](Choice& choice) {
     if (choice.code != answer.attr("Symbol")) return false;
@@ -210,10 +211,10 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
 
 void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   if (reply.element.is("ANSWER")) {
-    // It is named, as the form may show the next one by now.
+    // The notice names the order, as the form may show the next one by now.
     return fields_.notice->setText(textOf(Text::AIOrderEntered) + u' ' + requestInWords(*reply.requestText));
   }
-  const bool isInForm = platform::mayRefill(*this);  // else the user has begun the next one
+  const bool isInForm = platform::mayRefill(*this);  // false: the user has begun the next order
   if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
     return tellRefusal(reply.element, requestToName(*this, reply, isInForm));

@@ -1,5 +1,5 @@
-// The form for a new AI order in Hong Kong. Several may be open; one of them takes the orders that are copied from the
-// AI order book.
+// The form for a new AI order in Hong Kong. Several may be open; one of them, the target, is filled with the orders
+// that are copied in the AI order book.
 #pragma once
 
 #include "orders/ai/AIOrderFields.h"
@@ -30,14 +30,14 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   void paintEvent(QPaintEvent* event) override;
 
  private:
-  // The instrument that is watched, or the one that is traded.
+  // The instrument that triggers the order, or the one that it trades.
   struct Choice {
     const AIOrderFields::Instrument& fields;
-    QString code;  // that was looked up last
+    QString code;  // the code that was looked up last
     AwaitedAnswer lookUp = {};
     bool isUnknown = false;    // the server has no such code
-    bool wantsPrice = false;   // the market's, as a proposal
-    AwaitedAnswer price = {};  // and nothing has been typed in its place
+    bool wantsPrice = false;   // the market's price is to be proposed
+    AwaitedAnswer price = {};  // ended by typing a price
     const CSymbol* symbol() const;
   };
 
@@ -67,6 +67,6 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
 
   AIOrderFields fields_;
   Choice trigger_{fields_.trigger}, action_{fields_.action};
-  double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that is traded
+  double marketBid_ = 0, marketAsk_ = 0;  // of the instrument that the order trades
   WatchedRequests inserts_{*this, RequestSubject::AIOrder};
 };

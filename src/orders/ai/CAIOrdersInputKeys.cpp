@@ -10,7 +10,8 @@ namespace {
 
 const QHash<QString, int> kZerosOfAction = {{"FILL3ZERO", 3}, {"FILL6ZERO", 6}, {"FILL9ZERO", 9}};
 
-// Shift is no part of a hotkey here, nor Alt beside Ctrl. Only letters and function keys are hotkeys by themselves.
+// The name of a hotkey, without Shift, and without Alt beside Ctrl. Without a modifier, only letters and function keys
+// are hotkeys.
 QString MakeKeyName(const QKeyEvent& key) {
   using namespace platform;
   Qt::KeyboardModifiers held = key.modifiers() & ~Qt::ShiftModifier;

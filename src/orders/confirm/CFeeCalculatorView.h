@@ -1,4 +1,4 @@
-// What buying and selling would cost, side by side, for the order on a pad.
+// Compares what buying and selling would cost, side by side, for the order in a pad.
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
@@ -7,10 +7,10 @@
 
 struct FeeComparison {
   QString name, buy, sell;
-  bool decides = false;  // the sums
+  bool decides = false;  // the rows with the sums
 };
 
-// Each side's column wears its colour.
+// The columns have the colours of their sides.
 class CGridFeeCalculator : public RecordGrid<FeeComparison> {
  public:
   CGridFeeCalculator();
@@ -20,7 +20,7 @@ class CFeeCalculatorView : public CProcessorView {
  public:
   explicit CFeeCalculatorView(Zone zone = Zone::HongKong);
 
-  // A zone has one such window: a pad that asks again fills it anew.
+  // Opens the window of the zone. There is only one: a pad that asks again fills it anew.
   static void open(Zone zone, const QString& exchange, const QString& symbol, double price, double quantity);
   static CFeeCalculatorView* current(Zone zone = Zone::HongKong);  // null while none is open
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kWidth = 336;
 
-// An account's id must not be able to name another place among the settings.
+// Encodes the account's id, which must not be able to name another place among the settings.
 CRegEntry savedZoom(const QString& accountId, Zone zone) {
   return CRegistry::profile(QString::fromLatin1(QUrl::toPercentEncoding(accountId)) + u"-Grid Size"_s)
       .GetEntry(zone.profileKey("Order Confirm"));
@@ -30,7 +30,7 @@ int heightOf(const RecordGrid<ConfirmLine>& list, int zoom) {
   return list.model()->rowCount() * look::kSizes[zoom].row + list.horizontalHeader()->height() + 2 * list.frameWidth();
 }
 
-// Gives each column at least what its texts need, and the last one the rest. On a low screen, a scroll bar takes room.
+// Gives each column the width of its texts. Returns the width that the list needs, with a scroll bar for a low screen.
 int fitColumns(RecordGrid<ConfirmLine>& list) {
   const QAbstractItemView& view = list;
   const int last = list.model()->columnCount() - 1;
@@ -145,7 +145,7 @@ void COrderConfirm::setZoom(int level) {
   const auto grown = [zoom](int pixels) { return zoomedWidth(pixels, zoom); };
   for (int i = 0; i < 3; ++i) levels_[size_t(i)]->setChecked(i == zoom);
   for (RecordGrid<Line>* list : {details_, fees_}) list->setZoom(zoom);
-  // What is confirmed is never cut short: the dialog grows for a long name, or the sentence of a second leg.
+  // Nothing that the user confirms is cut short: the dialog grows for a long name, or the sentence about a second leg.
   const int needed = std::max(fitColumns(*details_), fitColumns(*fees_));
   const int width = std::clamp(needed, grown(kWidth), 2 * grown(kWidth));
   for (RecordGrid<Line>* list : {details_, fees_}) list->setFixedSize(width, heightOf(*list, zoom));
@@ -160,7 +160,8 @@ void COrderConfirm::setZoom(int level) {
   cancel_->setFixedSize(grown(72), grown(34));
   layout()->activate();
 
-  // The buttons stay on a low screen: the disclaimer gets smaller first, then the single fees give way, and scroll.
+  // On a low screen, the buttons stay in sight: the disclaimer gets a smaller font, then the lists become lower and
+  // scroll.
   const int room = highest();
   if (height() > room) disclaimer_->setFont(look::font(look::kSizes[0].text));
   layout()->activate();

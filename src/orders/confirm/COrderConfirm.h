@@ -1,4 +1,4 @@
-// The order as it will be sent, with what it costs. It wears the colour of its side. A screen reader tells the bold
+// Shows the order as it will be sent, with what it costs, in the colour of its side. A screen reader tells the bold
 // lines with the button that has the keyboard.
 //
 //   COrderConfirm dialog;
@@ -22,7 +22,7 @@ class COrderConfirm : public CApiDialogView {
   COrderConfirm() : COrderConfirm(Zone::HongKong, hongKongOrderLines) {}
 
   void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol);
-  void answerEnterWithCancel();  // for one that the user may not mean
+  void answerEnterWithCancel();  // for an order that the user may not mean
 
  protected:
   COrderConfirm(Zone zone, OrderLines lines);

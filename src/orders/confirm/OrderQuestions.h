@@ -1,4 +1,4 @@
-// The dialogs of an order on its way, for any window that places one.
+// The questions and alerts while an order is checked and sent, for any window that places orders.
 #pragma once
 
 #include "model/Zone.h"
@@ -8,7 +8,7 @@ class CProcessorView;
 
 class OrderQuestions : public PadDialogs {
  public:
-  // `order`: in words, for whoever is at another one by now.
+  // `order`: the order in words, to name it in the dialogs when the user has gone on to another one.
   OrderQuestions(const CProcessorView& window, Zone zone, const QString& order = {})
       : order_(order), window_(window), zone_(zone) {}
 
@@ -19,7 +19,7 @@ class OrderQuestions : public PadDialogs {
   bool showRiskTerms(const RiskProduct& risk) override;
   void runRiskQuiz(const QString& instrumentType) override;
   bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override;
-  // For a window with fields to override.
+  // Does nothing here: a window with fields overrides these.
   void focus(PadField) override {}
   void setNumber(PadField, double) override {}
 
@@ -30,7 +30,7 @@ class OrderQuestions : public PadDialogs {
   bool isOpen() const;
   QString named(int textId) const;
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
-  virtual bool isSure() const { return true; }       // else the user may mean another order, and Enter says no
+  virtual bool isSure() const { return true; }       // false: the user may mean another order, and Enter says no
 
   const CProcessorView& window_;
   const Zone zone_;

@@ -1,4 +1,4 @@
-// The server's answer to a new order, as the user is told of it.
+// Tells the user what the server has answered to a new order.
 #pragma once
 
 #include <optional>
@@ -13,18 +13,19 @@ enum class OrderReply {
   MarketClosed   // the exchange has just stopped taking orders
 };
 
-// Shows why an order was refused, or the service that would let it pass. `order`: its name, when the user has gone on
-// to something else since. Then they work on, with a note beside it.
+// Shows why an order was refused, or offers the service that it needs. `order` names the order when the user has gone
+// on to something else: the reason is then a note beside their work, not a dialog.
 OrderReply tellOrderReply(const XmlNode& answer, const QString& order, const CAccountType* account = nullptr,
                           bool tellsOddLotPrice = false, ServicePrompt prompt = ConfirmServiceConsent);
 
-// The same in one line, for a window to show. Empty when the order was not refused.
+// The reason in one line, for a window to show. Empty when the order was not refused.
 QString refusalText(const XmlNode& answer);
 
-// Of a refusal that lists its reasons. False when they stand in such a note, which may not have been read yet.
+// Tells a refusal's list of reasons. False when they stand in a note beside the user's work, who may not have read it
+// yet.
 bool alertReasons(const XmlNode& answers, const QString& order = {});
-// The first one that the account can take counts; null when there is none.
+// The service that the order needs: the first of the listed ones that the account can take, or null.
 const CServices* serviceAskedFor(const XmlNode& answers, const CAccountType* account);
 
-// In the user's words, when the order was refused only because the exchange takes none yet.
+// The reason in the user's language if the order was refused only because the exchange does not take orders yet.
 std::optional<QString> preClosedReason(const XmlNode& answer);

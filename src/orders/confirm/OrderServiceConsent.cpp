@@ -60,7 +60,7 @@ void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   question.m_nHeadingId = Text::OrderNotPlaced;
   question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
   const bool agreed = question.DoModal();
-  // Here the tick counts with Cancel, too.
+  // The tick counts with "Cancel" too, unlike in ConfirmServiceConsent.
   theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
   if (agreed) openServices(service);
 }

@@ -1,4 +1,4 @@
-// A refused order may only need a service that the client hasn't taken yet.
+// Offers a service to the user whose order was refused for the lack of it.
 #pragma once
 
 class CAccountType;
@@ -6,7 +6,8 @@ class CServices;
 
 using ServicePrompt = void (*)(const CServices& service, const CAccountType& account);
 
-// Offers the service, and sends the client's consent where it can be given on the spot.
+// Offers the service. Where the user can apply for it at once, sends their consent; else opens the window of the
+// services.
 void ConfirmServiceConsent(const CServices& service, const CAccountType& account);
-// Only reminds of it, and leads to the window of the services.
+// Only reminds the user of the service, and opens the window of the services.
 void PromptServiceSubscription(const CServices& service, const CAccountType&);

@@ -37,7 +37,7 @@ OrderDraft draftOf(const CounterOrder& order) {
   return draft;
 }
 
-// Orders whose answers are all taken in the same way.
+// Sends orders, and hands all their answers to one function.
 class OrderLane : private CApiProcessor {
  public:
   OrderLane(RequestSubject subject, std::function<void(const CApiReplyData&)> onAnswer)
@@ -71,7 +71,8 @@ class OrderLane : private CApiProcessor {
   SentOrders sent_{requests_};
 };
 
-// Sends the user back to the field of the window, and keeps quiet about an order that nobody is waiting for.
+// Tells the fault of an order by hand in a dialog, and leads to its field. For an automatic order, only calls
+// `onAutomaticRefused`, since nobody waits for it.
 class CounterQuestions : public OrderQuestions {
  public:
   CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane,
@@ -117,8 +118,8 @@ class PadCounter : public OrderCounter {
 
   CProcessorView& window_;
   const QList<const QWidget*> mainFields_;
-  // The last order by hand has been refused: the user sees the next one before it leaves. They may have typed it
-  // without looking up, into other fields than they believe.
+  // After a refusal, the next order by hand is confirmed even if confirmations are off: the user may have typed it
+  // before seeing the refusal, and into other fields than they believe.
   bool isInDoubt_ = false;
   OrderCreator creator_;
   OrderLane byHand_{RequestSubject::NewOrder, [this](const CApiReplyData& answer) { tellAnswer(answer); }};
@@ -126,7 +127,7 @@ class PadCounter : public OrderCounter {
                        [this](const CApiReplyData& answer) { noteAnswer(answer.element); }};
 };
 
-// From a lost link until everything has been loaded again, accounts and ticks are not known.
+// False from the loss of the link until everything has been loaded again: accounts and ticks are unknown until then.
 bool PadCounter::canSend(const CounterOrder& order) {
   if (theApp().isConnected() && theApp().m_mainStorage.AllLoaded) return true;
   if (!order.isAutomatic) WatchedRequests::tellNothingWasSent();
@@ -164,8 +165,8 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
 }
 
 void PadCounter::tellAnswer(const CApiReplyData& answer) {
-  const platform::FrameUse use(&window_);                // it may be closed under an alert, and this with it
-  const bool isInWindow = platform::mayRefill(window_);  // else the user has begun the next one
+  const platform::FrameUse use(&window_);                // the window may be closed while an alert is open
+  const bool isInWindow = platform::mayRefill(window_);  // false: the user has begun the next order
   const QString order = requestToName(window_, answer, isInWindow);
   const bool isAccepted = tellOrderReply(answer.element, order) == OrderReply::Accepted;
   isInDoubt_ |= !isAccepted;

@@ -1,5 +1,5 @@
-// Orders from windows that are no pads go the pads' way: the same checks, confirmation, guard against repeats, and wait
-// for the answer.
+// Sends the orders of windows that are no pads like those of the pads: with the same checks, confirmation, guard
+// against repeats, and wait for the answer.
 #pragma once
 
 #include "trading/OrderCounter.h"

@@ -15,7 +15,7 @@
 
 COrderDetail1::COrderDetail1(Zone zone) : OrderPage(zone) {
   addQuestion(BuildOrdersFeesListSingle, "PUSH_ORD_FIL");
-  // Servers are used to being asked these, too. The page has no use for their answers.
+  // The page does not use these answers, but servers expect the questions.
   if (zone.isGlobal()) addQuestion(BuildOrdersFillListByOrders);
   addQuestion(BuildOrdersModifyListByOrders);
 }
@@ -46,7 +46,7 @@ void COrderDetail1::build() {
   column->addWidget(instructions_ = fieldList(Qt::AlignLeft));
   column->addLayout(money, 1);
 
-  // In large type the page is longer than its window.
+  // With large type, the page is longer than its window.
   auto* scroller = new QScrollArea;
   scroller->setFrameShape(QFrame::NoFrame);
   scroller->setWidgetResizable(true);
@@ -62,7 +62,7 @@ void COrderDetail1::build() {
   });
 }
 
-// In large type, or in a narrow window, the two lists side by side would cut their labels short.
+// Puts the two lists of fields side by side, or below each other where their labels would be cut short.
 void COrderDetail1::arrangeFields() {
   constexpr int kSideBySideWidth = 560;
   const bool fits = width() >= zoomedWidth(kSideBySideWidth, GetDocument().zoomType);
@@ -141,9 +141,9 @@ void COrderDetail1::RefreshPage() {
 }
 
 void COrderDetail1::BuildFillSummary() {
-  // An order that has left the storage has no executions there any more: its last ones stay.
+  // An order that has left the storage has no fills there any more: the last ones stay on the page.
   if (std::exchange(summedUp_, &order()) == &order() && !order().isLinked()) return;
-  std::vector<CFillSummary> levels;  // as their prices first came
+  std::vector<CFillSummary> levels;  // in the order in which the prices first came
   std::unordered_map<double, size_t> placeOf;
   for (const COrdersFill* fill : order().GetFills()) {
     const auto [place, isNew] = placeOf.try_emplace(fill->Price, levels.size());
@@ -165,7 +165,7 @@ std::optional<double> COrderDetail1::ShowFees() {
   std::vector<FeeLine> lines;
   double total = 0;
   std::vector<CApiReplyData> answers = answersTo(BuildOrdersFeesListSingle);
-  if (isOutdated(BuildOrdersFeesListSingle)) answers.clear();  // beside the new net amount they would be wrong
+  if (isOutdated(BuildOrdersFeesListSingle)) answers.clear();  // the old fees would contradict the new net amount
   for (const CApiReplyData& answer : answers) {
     COrdersFees fees = COrdersFees::CreateFromXml(answer.element);
     theApp().m_mainStorage.system.FillFeeNames(fees);

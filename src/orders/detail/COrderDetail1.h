@@ -18,7 +18,7 @@ class COrderDetail1 : public OrderPage {
   void resizeEvent(QResizeEvent* event) override;
 
  private:
-  // All that was filled at one price.
+  // All fills at one price.
   struct CFillSummary {
     double price = 0, quantity = 0, amount = 0;
   };
@@ -32,7 +32,7 @@ class COrderDetail1 : public OrderPage {
   QBoxLayout* buildFillSummary();
   QBoxLayout* buildFees();
   void BuildFillSummary();
-  std::optional<double> ShowFees();  // gives their total once the server has told them
+  std::optional<double> ShowFees();  // returns their total once the server has told them
 
   const COrders* summedUp_ = nullptr;
   OrderHeading* heading_ = nullptr;

@@ -1,4 +1,4 @@
-// Everything that is known about one order, on several pages. Each zone has one such window.
+// Shows everything that is known about one order, on several pages. Each zone has one such window.
 #pragma once
 
 #include "shell/views/TabFrame.h"
@@ -9,6 +9,6 @@ class COrderDetailFrm : public TabFrame, public OrderDetailWindow {
   COrderDetailFrm(platform::MdiArea& area, const WindowRow& row);
   static void provide(WindowCatalogue& windows);
 
-  // The tab and the zoom level stay as they are.
+  // Shows another order. The tab and the zoom level stay as they are.
   void ShowOrder(const COrders& order, int zoomType) override;
 };

@@ -1,4 +1,4 @@
-// What the detail window asks the server about one order.
+// The detail window's questions to the server about one order.
 #pragma once
 
 #include <QString>

@@ -9,7 +9,7 @@ namespace {
 
 QString yesOrNo(bool yes) { return textOf(yes ? Text::Yes : Text::No); }
 
-// Puts a table together from the kinds of cell that these lists have. Widths are pixels at zoom level S.
+// Builds the columns of a list from the kinds of cell that these lists have. Widths are in pixels at zoom level S.
 template <class Row>
 class HistoryTable {
  public:
@@ -33,7 +33,7 @@ class HistoryTable {
   void price(int title, int width, double Row::*value) {
     figure(title, width, [&page = page_, value](const Row& row) { return page.price(row.*value); });
   }
-  // One that the server may leave out.
+  // A price that the server may leave out: its cell is empty then.
   void price(int title, int width, QString Row::*value) {
     figure(title, width, [&page = page_, value](const Row& row) {
       return (row.*value).isEmpty() ? QString() : page.price(leadingDouble(row.*value));
@@ -47,7 +47,7 @@ class HistoryTable {
     text(
         title, 134, [=](const Row& row) { return FormatDateTime(row.*value); }, Qt::AlignRight);
   }
-  // The columns that follow are empty in rows without this flag; null ends that.
+  // Columns added after this are empty in rows without the flag. Null ends that.
   void onlyWith(bool Row::*flag) { flag_ = flag; }
 
  private:

@@ -1,4 +1,4 @@
-// The pages of the order detail window that tell what has happened to the order.
+// The pages of the order detail window about what has happened to the order.
 #pragma once
 
 #include "orders/detail/ListsPage.h"

@@ -1,4 +1,4 @@
-// A page of the order detail window that is some lists, one below the other, each under its heading.
+// A page of the order detail window with some lists, one below the other, each under its heading.
 #pragma once
 
 #include "controls/grid/RecordGrid.h"
@@ -14,7 +14,7 @@ class ListsPage : public OrderPage {
   template <class Row>
   using Columns = std::vector<ColumnSpec<Row>> (*)(const OrderPage& page);
 
-  // `share` is its part of the height. The rows are those of the answer to one of the page's questions…
+  // Adds a list whose rows are the server's answer to one of the page's questions. `share` is its part of the height.
   template <class Row>
   void addAnswered(int caption, int share, Columns<Row> columns, Request request) {
     using Answers = std::vector<CApiReplyData>;
@@ -32,7 +32,7 @@ class ListsPage : public OrderPage {
       list.setValues(std::move(rows));
     });
   }
-  // …or the stored order's own.
+  // Adds a list whose rows are kept with the stored order.
   template <class Row>
   void addStored(int caption, int share, Columns<Row> columns, std::vector<const Row*> (*stored)(const COrders&)) {
     const auto fill = [this, stored, shown = std::pair<const COrders*, std::vector<const Row*>>()](
@@ -42,7 +42,7 @@ class ListsPage : public OrderPage {
         rows = stored(order());
         return list.setRecords(rows);
       }
-      // It has left the storage, and its rows with it. They are still its last ones.
+      // The order has left the storage, and its rows with it: copies of the last ones stay on the page.
       std::vector<Row> last;
       for (const Row* row : rows) last.push_back(*row);
       list.setValues(std::move(last));

@@ -21,7 +21,7 @@ enum ConditionFlag {
   OcoTriggered = 52
 };
 
-// No object when the text is none.
+// The order's parameters, which are JSON. Not an object when the text can't be read as one.
 Json::Value parseParameters(const QString& text) {
   const QByteArray bytes = text.toUtf8();
   const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
@@ -98,7 +98,7 @@ QString rejectReasonOf(const COrders& order) {
   if (reason.isEmpty()) return {};
   const QString known = app.m_mainStorage.system.FormatErrorText(reason, app.GetLanguage());
   if (known != reason || app.GetLanguage() == 0) return known;
-  const QString& byCode = app.GetErrorText(order.RejectCode);  // less exact than the server's English
+  const QString& byCode = app.GetErrorText(order.RejectCode);  // less exact than the server's English text
   return byCode.isEmpty() ? reason : byCode;
 }
 

@@ -1,13 +1,13 @@
-// What an order waits for, and why one was rejected, as a sentence.
+// Says in a sentence what an order waits for, and why one was rejected.
 #pragma once
 
 #include <QString>
 
 class COrders;
 
-// Its time, the parts of an iceberg, and the price that triggers it.
+// The order's time, the parts of an iceberg, and the price that triggers it.
 QString triggerConditionText(const COrders& order);
 // The second leg of a one-cancels-other order.
 QString ocoParametersText(const COrders& order);
-// In the user's language, where that is known.
+// The reason in the user's language if there is a translation, else as the server tells it.
 QString rejectReasonOf(const COrders& order);

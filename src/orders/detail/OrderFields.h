@@ -7,11 +7,11 @@
 
 class OrderPage;
 
-// Two columns of equal length: what was ordered, and what has come of it.
+// Two columns of equal length: what was ordered, and what has been done.
 struct OrderFields {
   std::vector<LabelValueRow> left, right;
 };
 OrderFields orderFields(const OrderPage& page, std::optional<double> totalFees);
 
-// The fields that hold whole sentences.
+// The fields whose values are whole sentences.
 std::vector<LabelValueRow> orderInstructions(const OrderPage& page);

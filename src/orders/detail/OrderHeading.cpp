@@ -60,7 +60,8 @@ void OrderHeading::showOrder(const COrders& order) {
   showWhetherGone(order);
 }
 
-// Nothing tells that the list of orders has come when that is empty.
+// Tells that the order has gone, or that it may only not have been loaded yet. Looks again every 250 ms, since an empty
+// list of orders comes without an event.
 void OrderHeading::showWhetherGone(const COrders& order) {
   const bool isAwaited = !order.isLinked() && isBookIncompleteFor(order);
   gone_->setVisible(!order.isLinked());

@@ -1,4 +1,4 @@
-// Which order it is and how it stands: its number and exchange, and its side and status in their colours.
+// The heading of an order: its number and exchange, and its side and status in their colours.
 #pragma once
 
 #include <QWidget>

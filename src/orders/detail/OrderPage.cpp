@@ -13,16 +13,16 @@
 
 namespace {
 
-// An order that fills in a thousand pieces must not bring a thousand requests.
+// At most this often, the page asks again: an order may be filled in a thousand pieces.
 constexpr std::chrono::milliseconds kBetweenUpdates{250};
 constexpr std::chrono::seconds kPatience{30};
-// The figures of before stand until then: an answer that comes at once replaces them without a flicker.
+// Old figures stay this long while a new answer is awaited: one that comes at once replaces them without a flicker.
 constexpr std::chrono::milliseconds kAtOnce{300};
-// The window opens in steps, between which keys and prices get through: its frame, the first page, the painting of
-// that, and then the other pages one after the other.
+// The window is built in steps, so that keys and prices are handled in between: its frame, the first page, the painting
+// of that page, then the other pages one by one.
 constexpr std::chrono::milliseconds kBreath{5}, kBetweenBuilds{60};
 
-// What the server knows the order by: a combined one by the number of each part.
+// The numbers by which the server knows the order: for a split one, those of its parts.
 QStringList numbersOf(const COrders& order) {
   const CombinedOrder* group = order.IsGroupSummary ? lookUpOrderGroup(order.ROrderNo) : nullptr;
   if (!group) return {order.OrderNo};
@@ -55,7 +55,7 @@ QString OrderPage::whyEmpty(Request request) const {
   const auto any = [&answers](bool Answer::*is) {
     return std::ranges::any_of(answers, [is](const auto& answer) { return answer.second.*is; });
   };
-  // An order that has left the book can't be asked about any more.
+  // Without answers, the order had left the book before it could be asked about.
   if (answers.empty() || any(&Answer::isDue)) return textOf(Text::ListNotLoaded);
   return any(&Answer::isAwaited) ? textOf(Text::ListLoading) : QString();
 }
@@ -80,7 +80,7 @@ void OrderPage::OnInitialUpdate() {
   });
 }
 
-// That of the order book which has opened the window, whatever was saved with its place.
+// The window has the zoom level of the order book that has opened it, not the one saved with its place.
 void OrderPage::ApplyZoom() {
   SetZoomType(GetDocument().zoomType);
   TabPage::ApplyZoom();
@@ -123,7 +123,7 @@ void OrderPage::markOutdated() {
   showIfSeen();
 }
 
-// An answer that comes later still counts.
+// Stops waiting, and tells the user. An answer that comes later is still shown.
 void OrderPage::giveUp() {
   for (Question& question : questions_)
     for (auto& [orderNo, answer] : question.answers)
@@ -154,7 +154,7 @@ void OrderPage::buildOnce() {
   ApplyZoom();
 }
 
-// An answer about the order that was shown before belongs to no question any more.
+// Files an answer under its question. An answer about the order shown before has none, and is dropped.
 void OrderPage::OnApiReply(const CApiReplyData& reply) {
   for (Question& question : questions_)
     for (auto& [orderNo, answer] : question.answers) {
@@ -167,7 +167,7 @@ void OrderPage::OnApiReply(const CApiReplyData& reply) {
     }
 }
 
-// The model does not keep what the server answers here: a push says that an answer is out of date.
+// The model does not keep these answers, so a push about the order makes the page ask again.
 void OrderPage::OnApiPush(const CApiReplyData& push) {
   const QString orderNo = push.element.attr("OrderNo");
   if (!push.API.startsWith(u"PUSH_ORD_") || !numbersOf(*order_).contains(orderNo)) return;
@@ -186,7 +186,7 @@ void OrderPage::OnModelChanged(const ModelChanges& changes) {
     noteNews();
 }
 
-// A push comes as a change first, and then as itself: a breath later both are there.
+// Waits a moment: a push arrives first as a change of the model, and then as itself.
 void OrderPage::noteNews() {
   hasNews_ = true;
   if (!pause_.isActive()) pause_.startOnce(kBreath, [this] { followNews(); });
@@ -198,7 +198,7 @@ void OrderPage::followNews() {
   pause_.startOnce(kBetweenUpdates, [this] { followNews(); });
 }
 
-// This also comes when everything has been loaded again after a lost link.
+// Also called when everything has been loaded again after a lost link.
 void OrderPage::OnLanguageChanged() {
   TabPage::OnLanguageChanged();
   for (GridView* list : findChildren<GridView*>()) list->retranslate();
@@ -208,6 +208,6 @@ void OrderPage::OnLanguageChanged() {
 qintptr OrderPage::onMessage(platform::Message& message) {
   if (message.id == WM_APP_API_DISCONNECTED)
     for (Question& question : questions_)
-      for (auto& [orderNo, answer] : question.answers) answer.isDue = true;  // it and its pushes are lost with the link
+      for (auto& [orderNo, answer] : question.answers) answer.isDue = true;  // pushes may be lost with the link
   return TabPage::onMessage(message);
 }

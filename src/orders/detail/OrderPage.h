@@ -1,5 +1,5 @@
-// A page of the order detail window. It shows the order of the window's document, asks the server what only the server
-// knows of it, and follows it. A page that is out of sight catches up when it is shown.
+// The base of the order detail window's pages. A page shows the window's order, asks the server for what the model does
+// not keep, and follows changes; while out of sight, only once it is shown again.
 #pragma once
 
 #include "model/Zone.h"
@@ -23,15 +23,15 @@ class OrderPage : public TabPage {
   explicit OrderPage(Zone zone) : zone_(zone) {}
 
   using Request = QString (*)(const QString& orderNo);
-  // Sent for each order, and again after pushes whose names begin with `outdatedBy`. Of a combined order, each part is
-  // asked for.
+  // Adds a question that is sent for each order shown, and again after pushes whose names begin with `outdatedBy`. For
+  // a split order, it is sent for each part.
   void addQuestion(Request request, const char* outdatedBy = nullptr);
-  // Those that have come and are no refusals; the parts of a combined order in the order of their numbers.
+  // The answers that have come, without refusals; for a split order, sorted by the numbers of its parts.
   std::vector<CApiReplyData> answersTo(Request request) const;
-  // What they say is of before the last push or a lost link, and the answer of now takes its time, or has not come.
+  // True when an answer is older than the last push or lost link, and the new one has not come within 300 ms.
   bool isOutdated(Request request) const;
-  QString whyEmpty(Request request) const;       // nothing when the list really is
-  QString whyIncomplete(Request request) const;  // the same for one that has rows of before
+  QString whyEmpty(Request request) const;       // empty when the list really has no rows
+  QString whyIncomplete(Request request) const;  // the same for a list that still shows old rows
 
   virtual void build() = 0;
   virtual void RefreshPage() = 0;
@@ -44,15 +44,15 @@ class OrderPage : public TabPage {
  private:
   struct Answer {
     bool isDue = true, isAwaited = false, isOutdated = false;
-    std::chrono::milliseconds askedAt{};  // for the last time
-    std::chrono::milliseconds sentAt{};   // when this one was asked for
+    std::chrono::milliseconds askedAt{};  // when the question was sent last
+    std::chrono::milliseconds sentAt{};   // when the question of this reply was sent
     CApiReplyData reply;
     QString refusal;
   };
   struct Question {
     Request request;
     const char* outdatedBy;
-    std::map<QString, Answer> answers;  // by the number of the order, or of each part of it
+    std::map<QString, Answer> answers;  // by the number of the order or of its part
   };
 
   void ShowOrder();
@@ -69,7 +69,7 @@ class OrderPage : public TabPage {
   const COrders* order_ = nullptr;
   int priceDecimals_ = zone_.priceDecimals();
   std::vector<Question> questions_;
-  ErrorLine* refusal_ = nullptr;  // above lists that are empty because the server has refused them, or says nothing
+  ErrorLine* refusal_ = nullptr;  // says why the server has refused an answer, or that it gives none
   bool isBuilt_ = false;
   bool hasNews_ = false;
   platform::Timer pause_, building_, patience_, flicker_;
