@@ -33,7 +33,7 @@ void OwnOrders::answered(qintptr tag, const QString& number) {
   for (OwnOrder& own : orders_) {
     const bool isIt = own.tag == tag, passedForIt = own.number == number;
     if (isIt == passedForIt) continue;
-    own.number = isIt ? number : QString();  // of two alike, the answers tell which is which
+    own.number = isIt ? number : QString();  // an equal order was taken for it: the answer corrects that
     own.hasCome = false;
   }
 }
@@ -48,7 +48,7 @@ void OwnOrders::cancelled(const QString& number) {
     if (own.number == number) own.isFateKnown = true;
 }
 
-// The oldest first: of two alike, one that has come is the first.
+// Looks for the older orders first: if one of two equal orders has come, it counts as the older one.
 bool OwnOrders::hasCome(qintptr tag) {
   for (OwnOrder& own : orders_) {
     if (!own.hasCome) lookFor(own);

@@ -1,6 +1,8 @@
-// The orders that the user has sent from this program, so that "the last order" is one thing: the one that has left
-// last, whatever has become of it. The answer to its request tells its number. Until then, the first new order of its
-// symbol and side passes for it.
+// Remembers the orders that the user has sent from this program. So all windows mean the same by "the last order": the
+// one sent last, whatever has become of it.
+//
+// The answer to its request tells an order's number. Until then, the first new order with its symbol and side counts as
+// it.
 #pragma once
 
 #include <QString>
@@ -16,29 +18,29 @@ struct OwnOrder {
   Zone zone;
   QString symbol;
   bool isBuy;
-  qint64 newestBefore;  // the highest number in its zone when it left
+  qint64 newestBefore;  // the highest order number in its zone when it was sent
   QString request;
   QString number = {};
-  bool hasCome = false;       // to the list of orders
+  bool hasCome = false;       // the list of orders has it
   bool isUnanswered = false;  // the wait for the answer was given up
   bool isFateKnown = false;   // the user has cancelled it, or has seen that another one is the last by now
 
   bool isOnItsWay() const { return !hasCome && !isUnanswered; }
-  bool is(const COrders& order) const;  // or one of the parts into which the server has split it
+  bool is(const COrders& order) const;  // also true for the parts into which the server has split it
 };
 
 class OwnOrders {
  public:
   void sent(qintptr tag, const QString& request);
-  void answered(qintptr tag, const QString& number);  // empty: refused, or it waits on the server for a condition
+  void answered(qintptr tag, const QString& number);  // no number: refused, or waiting on the server for a condition
   void givenUp(qintptr tag);
   void cancelled(const QString& number);
   bool hasCome(qintptr tag);
-  // Of an order without an answer: whether it has come to the list all the same.
+  // Tells of an order without an answer whether the list of orders has it.
   enum class Fate { Answered, Listed, Unknown };
   Fate fateOf(const QString& request);
 
-  // Good until the next one is sent or refused.
+  // The user's orders, the latest first. Valid until the next order is sent or refused.
   std::vector<OwnOrder*> latestFirst(Zone zone);
 
  private:

@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Where the answer to a request carries a code that says what has become of it. Any other code is a refusal.
+// Requests whose answer has a code for the outcome. A code that is not listed is a refusal.
 struct AnswerCodes {
   QLatin1StringView request;
   QLatin1StringView voucherType;  // empty: any
@@ -60,7 +60,7 @@ const COrders* changedOrder(const XmlNode& request) {
 
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {
-    const double amount = request.attr("CashOrderQty").toDouble();  // for which a fraction is bought
+    const double amount = request.attr("CashOrderQty").toDouble();  // the sum for which a fraction of a share is bought
     return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(),
                         amount);
   }
@@ -85,7 +85,8 @@ RequestOutcome outcomeOf(const CApiReplyData& reply) {
   if (const AnswerCodes* codes = codesOf(request)) return readCode(*codes, answer);
   if (answer.is("ANSWER")) return RequestOutcome::Done;
   if (!answer.is("ANSWERS")) return RequestOutcome::Unclear;
-  // A list is one of reasons; none is needed where an order was to get its number.
+  // A list holds the reasons of a refusal. For a new order, it is a refusal even without reasons: an accepted order
+  // gets a number.
   const bool isRefused = request.is("ORDERS_CREATE") || !reasonCodes(answer).isEmpty();
   return isRefused ? RequestOutcome::Refused : RequestOutcome::Done;
 }
@@ -106,16 +107,16 @@ int successText(const CApiReplyData& reply) {
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount) {
   QStringList words{textOf(isBuy ? Text::Buy : Text::Sell), symbol};
   if (amount > 0)
-    words << Zone(Zone::Global).currency() << FormatAmount(amount);  // only fractions are bought so
+    words << Zone(Zone::Global).currency() << FormatAmount(amount);  // only fractions are bought by amount
   else if (quantity != 0)
-    words << FormatNumberTrimmed(quantity);  // else it was still to come
+    words << FormatNumberTrimmed(quantity);  // 0: the quantity was not known yet
   return words.join(u' ');
 }
 
 QString requestInWords(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   const QString name = nameOf(request);
-  // A release is what places the order.
+  // A release is named like a new order, since it places the order.
   if (!changedOrder(request) || request.name().startsWith(u"ORDERS_HELD_TO_NEW")) return name;
   const int change = request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
   return textOf(change) + QStringLiteral(": ") + name;

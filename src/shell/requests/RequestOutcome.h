@@ -1,5 +1,5 @@
-// What the server's answer says of a request that changes something. Refusals come in several forms:
-// this is the one place that knows them.
+// Reads from the server's answer what has become of a request that changes something. Refusals have several forms,
+// which only this file knows.
 #pragma once
 
 #include "net/CApiReplyData.h"
@@ -10,7 +10,7 @@ enum class RequestOutcome {
   Done,
   Pending,  // accepted, to be carried out later
   Refused,
-  Unclear  // no better than none. RequestWatch tells the user of the doubt, and no window gets it.
+  Unclear  // like no answer: RequestWatch tells the user, and no window receives it
 };
 
 RequestOutcome outcomeOf(const CApiReplyData& reply);
@@ -18,12 +18,14 @@ inline bool wasRefused(const CApiReplyData& reply) { return outcomeOf(reply) == 
 
 // The heading over the reason of a refusal: "Request Transfer Failure".
 int failureText(const QString& request);
-// What an answer that is no refusal says. 0 where the screen shows it anyway: a new order is in the book.
+// The text to tell after a request that was not refused. 0 where the screen shows the result anyway, like a new order
+// in the book.
 int successText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 // An order that is there already is named with what was to happen to it: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
-// With an amount, the order is for as much as that buys: "Buy ACRN USD 50.00".
+// Names an order. With an amount, it is for as much as that buys: "Buy ACRN USD 50.00".
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);
-// The same for the window that has asked. Empty when the user sees it: they work there, and it still shows the order.
+// Names the request for the window that has sent it. Empty when the user sees the order: the window is active, and
+// still shows it.
 QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown);

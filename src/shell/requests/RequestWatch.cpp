@@ -34,14 +34,15 @@ QString forLog(const XmlNode& message) {
 }
 QString forLog(const QString& request) { return forLog(XmlNode::parse(request)); }
 
-// The numbers of the orders.
+// The numbers of the orders that the request cancels.
 QStringList cancelledBy(const QString& request) {
   const XmlNode asked = XmlNode::parse(request);
   if (asked.is("ORDERS_REQUEST_BULKCANCEL")) return asked.attr("OrderNoList").split(u',', Qt::SkipEmptyParts);
   return asked.is("ORDERS_REQUEST_CANCEL") ? QStringList(asked.attr("OrderNo")) : QStringList();
 }
 
-// The same payment may be asked for with another rate or comment, or on the next day, to which the form goes by itself.
+// The request without what may differ for the same payment: rate, comment, and the date, which the form changes by
+// itself.
 QString paymentOf(QString request) {
   static const QRegularExpression beside(QStringLiteral(" (Comment|XRate|ToAmt|DepositDate|WithdrawDate)=\"[^\"]*\""));
   return request.remove(beside);
@@ -51,7 +52,7 @@ const COrders* orderOf(const XmlNode& request) {
   return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
 }
 
-// As long as a dialog says this, or waits to say it.
+// Lists a sentence as unread while the dialog with it is open, or waits for the screen to be unlocked.
 class Reading {
  public:
   Reading(QStringList& unread, const QString& sentence) : unread_(unread), sentence_(sentence) { unread_ << sentence_; }
@@ -100,7 +101,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
     qWarning() << "An answer says neither yes nor no:" << reply.API << reply.element.name().left(40);
     return giveUp(Doubt::Unclear, [&](const Request& one) { return one.tag == reply.callerTag; });
   }
-  // Whether to send it again is no question any more.
+  // The answer settles the question whether to send this payment again.
   const QString doubt = doubtAbout(request->text);
   auto* question = doubt.isEmpty() ? nullptr : dynamic_cast<CMessageDlg*>(MessageDialog::saying(doubt));
   if (question) question->reject();
@@ -122,7 +123,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   WatchedRequests* sender = request->livingSender();
   if (!sender) {
     if (answer == RequestOutcome::Refused) return WatchedRequests::tellRefusal(reply);
-    const auto afterwards = request->afterwards;  // others may be sent meanwhile
+    const auto afterwards = request->afterwards;  // a copy, since other requests may be sent while the message is open
     WatchedRequests::tellSuccess(reply);
     return afterwards ? afterwards(reply) : void();
   }
@@ -139,7 +140,7 @@ bool RequestWatch::isWaiting() const {
   return std::ranges::find(requests_, Request::Waiting, &Request::state) != requests_.end();
 }
 
-// What is asked for again soon may be less urgent, and is the same all the same.
+// Ignores the priority, which may be lower when a request is repeated.
 bool RequestWatch::isWaitingFor(const QString& text, const WatchedRequests& sender) const {
   static const QRegularExpression urgency(QStringLiteral(" Priority=\"\\d*\""));
   const auto meaning = [](QString request) { return request.remove(urgency); };
@@ -172,7 +173,7 @@ XmlNode RequestWatch::underWayFor(const COrders& order, const char* name) const 
   });
 }
 
-// The exchange does what the server has granted, or refuses it after all, and may first report that it is at it.
+// True until the order shows the result: after granting a request, the exchange takes a moment, or may still refuse it.
 bool RequestWatch::Request::isUnderWay(bool COrders::*isPending) const {
   if (state == Waiting) return true;
   const bool isRecent = isGranted && platform::steadyNow() < due;
@@ -186,7 +187,7 @@ XmlNode RequestWatch::latestFor(const COrders& order, const char* name,
     const bool counts = isMeant(request) || request.isGranted;
     const XmlNode asked = counts ? XmlNode::parse(request.text) : XmlNode();
     if (!asked.name().startsWith(QLatin1StringView(name)) || asked.attr("OrderNo") != order.OrderNo) continue;
-    return isMeant(request) ? asked : XmlNode();  // what was asked for earlier has been overtaken
+    return isMeant(request) ? asked : XmlNode();  // a later request has replaced the earlier ones
   }
   return {};
 }
@@ -230,7 +231,7 @@ void RequestWatch::onLinkLost() {
   giveUp(Doubt::LinkLost, [](const Request&) { return true; });
 }
 
-// A message, since it leads to a dialog.
+// Posts a message when the next request is overdue, since handling it opens a dialog.
 void RequestWatch::setAlarm() {
   const auto next = std::ranges::find(requests_, Request::Waiting, &Request::state);
   if (next == requests_.end()) return alarm_.stop();
@@ -252,11 +253,12 @@ qintptr RequestWatch::onMessage(platform::Message&) {
 
 void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
   QStringList sentences, besideWork;
-  QMap<QString, QStringList> asked;  // what each sentence is about
-  bool hasGoneOn = false;            // to something that it might seem to be about
+  QMap<QString, QStringList> asked;  // the requests that each sentence is about
+  bool hasGoneOn = false;            // the user is at something else: the message names the requests
   std::vector<std::weak_ptr<WatchedRequests*>> senders;
   std::vector<Request*> lost;
-  for (Request& request : requests_)  // the same words, told anew, are no longer about what has been read and closed
+  // A message that has been closed is read. If its text is shown again, that is about other requests.
+  for (Request& request : requests_)
     if (!MessageDialog::saying(request.told)) request.told.clear();
   for (Request& request : requests_) {
     if (request.state != Request::Waiting || !isMeant(request)) continue;
@@ -291,8 +293,8 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   if (why == Doubt::LinkLost) requests_.clear();
   setAlarm();
 
-  // An order in doubt stops the user before the next one, but not in the middle of a word or a number: the box would
-  // swallow the rest, and what is left might be sent. Asked first: the window that has sent it may move the keyboard.
+  // An order in doubt is told in a dialog, to stop the user before the next one; while they are typing, in a note: a
+  // dialog would take the rest of a number. `isTyping` comes first, as `changed()` may move the keyboard.
   const bool isTyping = isHalfTyped(QApplication::focusWidget());
   for (const auto& sender : senders)
     if (const auto living = sender.lock()) (*living)->changed();
@@ -302,7 +304,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
   for (const QString& sentence : sentences) tell(named(sentence), isTyping);
 }
 
-// The order books show it, whether or not an answer comes.
+// True when the order book shows that the request was carried out, whether or not an answer comes.
 bool RequestWatch::isSeenDone(const Request& request) {
   if (request.subject == RequestSubject::NewOrder) return ownOrders_.hasCome(request.tag);
   const auto isOver = [](const COrders* order) {
@@ -325,13 +327,14 @@ void RequestWatch::onOrdersChanged() {
     if (!request.told.isEmpty() && isSeenDone(request)) endDoubt(request);
 }
 
-// The box about it may still be open. What the answer says is told by whoever has asked.
+// Corrects the message that no answer has come, if it is still open. The window that has sent the request tells the
+// answer.
 void RequestWatch::endDoubt(Request& request) {
   const QString told = std::exchange(request.told, {});
   if (told.isEmpty() || std::ranges::find(requests_, told, &Request::told) != requests_.end()) return;
   MessageDialog* box = MessageDialog::saying(told);
   if (!box) return;
-  // Another one may still be in doubt, in a box above this one.
+  // Names the request, since a dialog above this one may be about another.
   const QString names = told.first(told.lastIndexOf(u'\n') + 1);
   const QString answered = textOf(Text::AnsweredMeanwhile);
   box->correct(names.isEmpty() ? WatchedRequests::withRequest(request.text, answered) : names + answered);

@@ -1,5 +1,5 @@
-// Follows every request that changes something from the moment it leaves until its answer, whoever has sent it: the
-// user is told once for all windows, and also about those that have closed. Windows reach it through WatchedRequests.
+// Follows every request that changes something from sending to answer, for all windows: the user is told once, and also
+// when the window has closed. Windows use it through WatchedRequests.
 #pragma once
 
 #include <QHash>
@@ -22,27 +22,29 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
 
   bool send(WatchedRequests& sender, const QString& request);
   void onLinkLost();
-  bool isWaiting() const;  // for any answer, whoever has asked
+  bool isWaiting() const;  // for any answer, of all windows
   bool isWaitingFor(const QString& text, const WatchedRequests& sender) const;
   bool wasJustAccepted(const QString& text, const WatchedRequests& sender) const;
   void onOrdersChanged();
-  // Whoever has asked for it. Once it has been granted, the order book may take a moment to show it.
+  // True from the request to cancel the order, by any window, until the order book shows the result.
   bool isCancelling(const COrders& order) const;
-  // The latest request about the order that begins so and still waits for its answer, if there is one.
+  // The latest request about the order, if its name begins with `name` and it still waits for its answer.
   XmlNode awaitedFor(const COrders& order, const char* name) const;
-  // The same, or a change of the order that has been granted, but that the order does not show yet.
+  // The same, or a change that has been granted, but that the order does not show yet.
   XmlNode underWayFor(const COrders& order, const char* name) const;
-  // What the user must know of a payment like this one that is on its way, or may have been carried out. Empty when
-  // there is none, or they have sent it again since.
+  // Tells of an equal payment that is on its way, or may have been carried out. Empty when there is none, or the user
+  // has sent it again since.
   QString doubtAbout(const QString& payment) const;
-  // What the user must know when the session ends: of requests without an answer, and of what they have not read yet.
+  // What the user must know when the session ends: requests without an answer, and messages that they have not read.
   QStringList doubts();
 
-  // The order stands, but lacks cash in its own currency. With its name, it is told beside what the user is at by now.
+  // Tells in a note that an accepted order lacks cash in its currency. It names the order, since the user may have gone
+  // on.
   void tellMoneyIsDue(const CApiReplyData& reply);
 
   OwnOrders& ownOrders() { return ownOrders_; }
-  // One that still waits for an answer before it can leave, as long as the result is kept.
+  // Announces an order that waits for data before it can be sent. It counts as expected as long as the caller keeps the
+  // result.
   std::shared_ptr<const Zone> expectOrder(Zone zone);
   bool isOrderExpected(Zone zone) const;
 
@@ -59,16 +61,16 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     std::weak_ptr<WatchedRequests*> sender;
     RequestSubject subject;
     std::chrono::milliseconds due;
-    // Of keys and buttons until it left: with more, the user has gone on to something else. So they may have when it
-    // had to wait for an answer first.
+    // How many keys and buttons had been pressed when the request was sent: with more, the user has gone on to
+    // something else. -1 if it was not sent at a press.
     int presses;
     std::function<void(const CApiReplyData&)> afterwards;  // see WatchedRequests::afterClosing
-    // An answered one is kept for a while, since an answer may come in several messages.
+    // Answered requests are kept for a while, since an answer may come in several messages.
     enum { Waiting, Overdue, Answered } state = Waiting;
-    QString told;  // to the user, when it was overdue
+    QString told;  // what the user was told when there was no answer
     bool isGranted = false;
     std::chrono::milliseconds answeredAt{};
-    qint64 orderVersion = 0;  // that the order had then
+    qint64 orderVersion = 0;  // the version of the order when the answer came
 
     WatchedRequests* livingSender() const;
     bool isUnderWay(bool COrders::*isPending) const;
@@ -84,10 +86,10 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   std::vector<Request> requests_;  // oldest first
   qintptr lastTag_ = 0;
   OwnOrders ownOrders_;
-  QHash<QString, QString> paymentsInDoubt_;  // and what was told of each
+  QHash<QString, QString> paymentsInDoubt_;  // by payment: what the user was told of it
   std::vector<std::weak_ptr<const Zone>> expected_;
-  // What boxes say now, before an empty chair perhaps, or would say behind a locked screen.
+  // What messages say that are open, or wait for the screen to be unlocked: the user may not have read them.
   QStringList refusals_, told_;
-  QString moneyIsDue_;  // what was told of it last
+  QString moneyIsDue_;  // the text of the last note about it
   platform::Timer alarm_;
 };

@@ -30,7 +30,7 @@ QString WatchedRequests::withRequest(const QString& request, const QString& sent
 
 bool WatchedRequests::send(const QStringList& requests) {
   if (theApp().accounts().isSwitching()) {
-    // The switch will close this window, and a dialog of it unread.
+    // A note, since the switch closes this window and its dialogs.
     CInformationDlg::TellAside(Text::Alert, textOf(Text::AccountsInBetween), look::Icon::Warning);
     return false;
   }
@@ -60,7 +60,7 @@ void WatchedRequests::tellRefusal(const CApiReplyData& reply, bool mayInterrupt)
   alert.DoModal();
 }
 
-// Orders say so themselves, in the book.
+// Tells what was carried out. Not for orders, which the order book shows.
 void WatchedRequests::tellSuccess(const CApiReplyData& reply) {
   const int text = successText(reply);
   if (!text || theApp().m_bForcedOff || theApp().m_bClosing) return;
@@ -107,7 +107,7 @@ void WatchedRequests::changed() const {
 }
 
 void WatchedRequests::hear(CApiReplyData reply) const {
-  reply.callerTag = 0;  // it was the watch's, and must not be mistaken for one of the owner's
+  reply.callerTag = 0;  // the tag is RequestWatch's: the owner could take it for one of its own
   if (reply.requestText) reply.API = XmlNode::parse(*reply.requestText).name();  // not every server repeats it
   changed();
   owner_.receive(reply);
