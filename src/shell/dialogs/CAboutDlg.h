@@ -1,4 +1,4 @@
-// Who provides the program, its version, and the way to a newer one.
+// Shows who provides the program, and its version, with a link to a newer one.
 #pragma once
 
 #include "shell/views/ProgramDialog.h"

@@ -47,7 +47,7 @@ void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
 QString CAlertDlg::message() const {
   if (m_nTextMode == TextMode::Reply)
     return (request_.isEmpty() ? QString() : request_ + u'\n') + refusalReason(m_pReplyXml);
-  // One key without a text says nothing; in a list it must not get lost.
+  // In a list, a key without a text is shown itself, so that no reason is lost.
   if (m_nTextMode == TextMode::TextKeys && m_pTextKeys) return errorLines(*m_pTextKeys, true);
   return MessageDialog::message();
 }

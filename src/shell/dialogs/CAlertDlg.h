@@ -14,20 +14,20 @@ class CAlertDlg : public MessageDialog {
 
   static void Show(int textId);
   static void ShowReply(const XmlNode& element);
-  // To a window's own question: aside when the user types elsewhere by now.
+  // For the answer to a window's question: a note, when the user types in another window by now.
   static void ShowReply(const QWidget& asker, const XmlNode& element);
-  // Several messages of the server may lead to the same sentence: not again while the user is reading it.
+  // Does nothing while an alert with this sentence is open: several messages of the server may lead to the same one.
   static void ShowOnce(int headingId, const QString& sentence);
 
-  // What the server has refused, in the user's words where they are known. Above it stands what was asked for, when the
-  // user may be at something else by now.
+  // Shows why the server has refused a request, in the user's language where possible. `request` stands above it, when
+  // the user may have gone on.
   void SetReply(const XmlNode& element, const QString& request = {});
   void SetTitleAndMessageKey(int headingId, const QString& key);
 
   XmlNode m_pReplyXml;
   int m_nAutoCloseSeconds = 0;  // counts down on the button, then confirms by itself
   bool m_bShowCancel = false;
-  bool m_bWarningIcon = true;  // else a tick
+  bool m_bWarningIcon = true;  // false: a tick
 
  protected:
   void prepare() override;

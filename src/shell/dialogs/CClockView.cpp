@@ -10,7 +10,7 @@
 
 namespace {
 
-// The first time, it stands in the lower right corner of the main window.
+// Without a saved place, the clock opens in the lower right corner of the main window.
 void seedPlace(const QString& key) {
   CAccountStorage& settings = theApp().m_mainStorage.accounts;
   if (settings.GetSetting(key)) return;

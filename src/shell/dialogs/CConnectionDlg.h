@@ -1,4 +1,4 @@
-// The trading servers that the logon dialogs offer: up to three, and the way back to those of the brokerage.
+// Edits the trading servers that the logon dialogs offer, up to three. Those of the brokerage can be restored.
 #pragma once
 
 #include <array>
@@ -21,11 +21,11 @@ class CConnectionDlg : public ProgramDialog {
   };
 
   void addSlot(QGridLayout& grid, int slot);
-  // To the brokerage's own server. Holds at once, whatever ends the dialog.
+  // Sets the slot to the brokerage's own server. This holds at once, even if the user then cancels.
   void resetSlot(int slot);
   void save();
   void restoreDefaults();
-  // Tells the first thing that is wrong, and leaves the focus there.
+  // Tells the first fault, and leaves the keyboard at its field. True when there is none.
   bool isValid();
   bool refuse(int textId, QLineEdit& field);
 

@@ -65,10 +65,10 @@ CIdleTimeoutDlg::CIdleTimeoutDlg(int countdownSeconds) : m_nCountdownSeconds(cou
 
   showRest();
   m_timer.start(std::chrono::seconds(1), [this] { onSecond(); });
-  QMetaObject::invokeMethod(this, &CIdleTimeoutDlg::onSecond, Qt::QueuedConnection);  // there may be nothing left
+  QMetaObject::invokeMethod(this, &CIdleTimeoutDlg::onSecond, Qt::QueuedConnection);  // the countdown may begin at 0
 }
 
-// By the clock, which goes on while the computer sleeps. The user sees the 0 for a second, too.
+// Counts by a clock that goes on while the computer sleeps. The 0 is shown for a second, too.
 int CIdleTimeoutDlg::secondsLeft() const {
   return m_nCountdownSeconds -
          int(std::chrono::floor<std::chrono::seconds>(platform::steadyNow() - m_openedAt).count());

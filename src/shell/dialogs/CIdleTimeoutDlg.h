@@ -9,12 +9,12 @@ class QPushButton;
 
 class CIdleTimeoutDlg : public ProgramDialog {
  public:
-  // Below 0: they are logged off at once.
+  // Below 0, the user is logged off at once.
   explicit CIdleTimeoutDlg(int countdownSeconds);
 
-  // They have touched a key or the mouse: that is an answer, too.
+  // Call this when the user has touched a key or the mouse: they stay logged on.
   void noteUser();
-  // Escape and the close button: stays logged on; when that is over, leaves the program.
+  // Escape and the close button keep the user logged on; after the logoff, they end the program.
   void reject() override;
 
  protected:

@@ -9,8 +9,7 @@
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
 
 void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
-  if (!platform::isUsersTurn() && !platform::frontDialog())
-    return TellAside(titleId, labelText(textOf(textId)), icon);
+  if (!platform::isUsersTurn() && !platform::frontDialog()) return TellAside(titleId, labelText(textOf(textId)), icon);
   CInformationDlg report;
   report.icon = icon;
   report.SetTitle(titleId);
@@ -19,7 +18,7 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
 }
 
 void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QWidget* subject) {
-  auto* report = new CInformationDlg;  // the main window's, until it is closed
+  auto* report = new CInformationDlg;  // the main window owns it until it is closed
   report->isAside_ = true;
   if (subject) report->leaveInSight(*subject);
   report->icon = icon;
@@ -31,7 +30,7 @@ void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon ico
 void CInformationDlg::EndAside(const QString& text) {
   MessageDialog* report = saying(text);
   if (!report) return;
-  report->SetPlainText({});  // it is there until the event loop frees it, and would be taken for the next one
+  report->SetPlainText({});  // until the event loop frees it, `saying` would still find it by its text
   report->close();
 }
 

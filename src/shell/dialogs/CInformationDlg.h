@@ -1,6 +1,4 @@
-// Tells how something went that the user has asked for. There is nothing to decide, and so one button.
-//
-//   CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
+// Tells the result of something that the user has asked for. It has one button, as there is nothing to decide.
 #pragma once
 
 #include "shell/dialogs/MessageDialog.h"
@@ -11,13 +9,14 @@ class CInformationDlg : public MessageDialog {
  public:
   CInformationDlg();
 
-  // To users who are at work in another window, aside.
+  // A note, when the user works in another window.
   static void Tell(int titleId, int textId, look::Icon icon = look::Icon::Success);
 
-  // It comes up beside the window in use, and beside the one that it speaks of, and lets the user type and click on.
+  // Shows a note beside the window in use, and beside the `subject` that it speaks of. The user can go on typing and
+  // clicking.
   static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success,
                         const QWidget* subject = nullptr);
-  // The user has done what it asks for: what it says is no longer so.
+  // Closes the note with this text, which is no longer true.
   static void EndAside(const QString& text);
 
   look::Icon icon = look::Icon::Success;
@@ -30,6 +29,5 @@ class CInformationDlg : public MessageDialog {
   bool isAside_ = false;
 };
 
-// A key or click could not be obeyed. Where it would have opened a dialog, a box takes what is typed for that. Else the
-// user works on, with a note beside it.
+// Tells why a key or click did nothing: in a dialog if the user awaits one and may type into it, else in a note.
 void tellNothingWasDone(int text, bool awaitsDialog);

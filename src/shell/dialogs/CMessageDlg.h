@@ -30,8 +30,8 @@ class CMessageDlg : public MessageDialog {
   std::optional<Outcomes> m_outcomes;  // for a question about cancelling
   bool m_bShowApplyNow = false;        // a third button, before the others, which confirms as well
   bool m_bShowNeverRemind = false;
-  bool m_bWarningIcon = false;   // else a question mark
-  bool m_bEnterConfirms = true;  // else it cancels
+  bool m_bWarningIcon = false;   // false: a question mark
+  bool m_bEnterConfirms = true;  // false: Enter cancels
   int m_nAutoCloseSeconds = 0;   // confirms by itself after this time
   int m_nWidth = 0, m_nHeight = 0;
 

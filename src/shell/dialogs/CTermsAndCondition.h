@@ -21,17 +21,17 @@ class CTermsAndCondition : public ProgramDialog {
   // True when the user has accepted, or wants to learn more.
   bool DoModal();
 
-  QString m_strTitle;     // empty: "Terms and Conditions"
-  QString m_strText;      // plain text, and so is the headline above it
+  QString m_strTitle;  // empty: "Terms and Conditions"
+  QString m_strText;   // plain text, and so is the headline above it
   QString m_strHeadline;
   bool m_bHeadlineBold = false, m_bHeadlineUnderline = false, m_bHeadlineItalic = false;
 
-  // Captions of the boxes; the first has one of its own when this is empty. Of three, all must be ticked.
+  // Captions of the boxes. If the first is empty, the box has a standard one. With three boxes, all must be ticked.
   QString m_strAgreeText, m_strAgreeText2, m_strAgreeText3;
   bool m_bThreeBoxes = false;
   void SetCheckBoxTexts(const QString& first, const QString& second, const QString& third);
 
-  // Other forms of it; the first that is set counts.
+  // Other forms of the dialog. The first of these members that is set counts.
   bool m_bInfoOnly = false;       // nothing to accept: "Confirm" closes it, and the answer is false
   bool m_bLearnMore = false;      // "Agree" without a tick, or "Learn More"
   bool m_bNextButton = false;     // "Next" and "Cancel"

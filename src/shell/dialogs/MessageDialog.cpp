@@ -18,7 +18,7 @@
 
 namespace {
 
-// Of the window in use: 0 to 2, as the user has chosen it there.
+// The zoom level of the window in use, 0 to 2.
 int sizeInUse() {
   const auto* frame = qobject_cast<const CChildFrame*>(theApp().mainFrame().desktop().activeFrame());
   const CProcessorView* view = frame ? frame->GetActiveView() : nullptr;

@@ -26,7 +26,7 @@ class MessageDialog : public ProgramDialog {
   QString GetPlainText() const;
   void SetTitle(int textId) { m_nTitleId = textId; }
 
-  // What those have set. The mode says which of the members behind it counts.
+  // What these functions have set. The mode says which of the members below counts.
   enum class TextMode { None, TextId, TextKey, TextKeys, Reply, Literal };
   TextMode m_nTextMode = TextMode::None;
   int m_nTextId = 0;
@@ -36,23 +36,23 @@ class MessageDialog : public ProgramDialog {
   int m_nTitleId = 0;    // 0: "Message"
   int m_nHeadingId = 0;  // text above the message
 
-  // The one that says this now, or will as soon as the screen is unlocked. Null: none does.
+  // The message with this text that is open, or will be as soon as the screen is unlocked. Null when there is none.
   static MessageDialog* saying(const QString& text);
-  // While it is open: what it has said is no longer so.
+  // Replaces the text of an open message, which is no longer true.
   void correct(const QString& text);
 
-  // Runs it. True when the user has confirmed, or when it has closed itself.
+  // Runs the dialog. True when the user has confirmed, or when it has closed itself.
   bool DoModal();
 
  protected:
   // The text is wrapped to this width, unless the dialog is given a size.
   explicit MessageDialog(int textWidth);
 
-  // With the final members of the caller, before it is shown.
+  // Called before the dialog is shown, when the caller has set its members.
   virtual void prepare() = 0;
   virtual QString message() const;
 
-  void setSize(const QSize& size);  // else it is as large as its text
+  void setSize(const QSize& size);  // without it, the dialog is as large as its text
   void setPicture(look::Icon icon);
   // At the lower right, from left to right. The first one answers to Enter, unless another is named.
   QPushButton* addButton(int textId, std::function<void()> clicked);
@@ -60,7 +60,7 @@ class MessageDialog : public ProgramDialog {
   void addBesideButtons(QWidget* widget);
 
  private:
-  const int zoom_;  // it is as large as the window in use
+  const int zoom_;  // the same as that of the window in use
   QLabel* picture_;
   QLabel* heading_;
   WrappedText* text_;

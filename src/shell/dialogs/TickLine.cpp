@@ -24,7 +24,6 @@ void TickLine::setCaption(const QString& caption) {
   box_->setFixedHeight(firstLine + 2);
 }
 
-// The caption belongs to the box, as if they were one.
 void TickLine::mouseReleaseEvent(QMouseEvent* event) {
   if (event->button() == Qt::LeftButton && rect().contains(event->pos())) box_->click();
 }

@@ -10,7 +10,8 @@ constexpr int kHighest = 420;
 constexpr int kLowest = 32;  // at level S: a single line stands beside the middle of its picture
 constexpr int kLongestWord = 32;
 
-// A label wraps between words only, and would cut off a server's address or key.
+// Allows line breaks within long words, like a server's address: a label only wraps between words, and would cut them
+// off.
 QString breakable(const QString& text) {
   QString result;
   int run = 0;
@@ -43,7 +44,7 @@ WrappedText::WrappedText(int width, int zoom)
   connect(verticalScrollBar(), &QScrollBar::rangeChanged, this, [this](int, int most) {
     if (most == 0) return;
     setFocusPolicy(Qt::TabFocus);
-    setFrameShape(StyledPanel);  // which shows the focus
+    setFrameShape(StyledPanel);  // the frame shows the focus
     label_->setMargin(4);
   });
 }
