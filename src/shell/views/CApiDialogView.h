@@ -15,6 +15,6 @@ class CApiDialogView : public ProgramDialog, public CBaseLayout, public platform
  protected:
   FormTexts texts;
 
-  // One that stands beside the main window hears of a new language.
+  // Shows the texts anew when the language changes while the dialog is open.
   qintptr onMessage(platform::Message& message) override;
 };

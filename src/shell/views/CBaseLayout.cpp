@@ -9,7 +9,7 @@
 
 namespace {
 
-// Whatever a setting says, a window can be seen and taken by its caption.
+// The smallest size that a saved one can give: the window can be seen, and dragged by its caption.
 constexpr QSize kSmallest{120, 2 * look::kCaption};
 
 std::optional<LayoutEntry> findEntry(const QString& key) {
@@ -52,8 +52,8 @@ void CBaseLayout::RestoreColumns() {
     grid->restoreColumnLayout(setting->SettingValue);
 }
 
-// Where it was put, not where it has given way to others: with the layout they come back, and so does the room when
-// they shrink. The size of a form tells which of its parts are shown.
+// Saves the place that the user has given the window, not the one to which it has moved for other windows. For a form,
+// it saves the size as it is now: that tells which parts of the form are shown.
 CBaseLayout::Setting CBaseLayout::GetLayoutEntry(const platform::MdiFrame& frame) const {
   const QRect home = frame.home(), place = frame.isSizable() ? home : QRect(home.topLeft(), frame.place().size());
   return {instanceKey(), LayoutEntry{place, chosenZoom_, GetLayoutFields()}.text()};

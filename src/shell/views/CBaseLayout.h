@@ -32,7 +32,7 @@ class CBaseLayout : public CApiProcessor {
 
   // Puts the window where it stood, and takes over its zoom level. A further window of a kind takes the size alone.
   void RestoreLayout(platform::MdiFrame& frame) { restore(frame, true); }
-  // Keeps its size, and gives back the rectangle that was saved; an empty one when there is none.
+  // The same, but leaves the window its size. Returns the saved rectangle, which is empty when there is none.
   QRect RestoreLayoutRect(platform::MdiFrame& frame) { return restore(frame, false); }
   void RestoreColumns();
 
@@ -40,12 +40,12 @@ class CBaseLayout : public CApiProcessor {
   using Setting = std::pair<QString, QString>;  // name and value
   Setting GetLayoutEntry(const platform::MdiFrame& frame) const;
   Setting GetColumnEntry() const;
-  std::vector<Setting> GetLayoutEntries(const platform::MdiFrame& frame) const;  // both, as far as they say anything
-  // Into the settings of this session. They reach the server when the user saves the layout, or leaves.
+  std::vector<Setting> GetLayoutEntries(const platform::MdiFrame& frame) const;  // both, without empty ones
+  // Writes them into the settings of this session. They reach the server when the user saves the layout, or leaves.
   void SaveLayout(const platform::MdiFrame& frame);
 
  protected:
-  // What a view keeps beside its place and zoom level, as short texts.
+  // What a view saves beside its place and zoom level, as short texts.
   virtual QStringList GetLayoutFields() const { return {}; }
   virtual void RestoreLayoutFields(const QStringList&) {}
 

@@ -58,7 +58,7 @@ void CChildFrame::zoomPressed(int level) {
     view->ApplyZoom();
     limitZoom();
   };
-  resizeParts(zoom, isSizable() ? AsBefore : Wholly);  // all buttons of a form can then be reached
+  resizeParts(zoom, isSizable() ? AsBefore : Wholly);  // brings a form wholly into sight, with all its buttons
   theApp().layout().places().refitSoon();
   updateCaption();
 }
@@ -77,8 +77,8 @@ void CChildFrame::applyRestoredZoom() {
   }
   apply(2);
   limitZoom();
-  // What does not stretch is as large as it must be. Where the layout was saved in a language with shorter words,
-  // others give way to it.
+  // A window that can't be sized gets the size that it needs now, as the layout may have been saved in a language with
+  // shorter words.
   if (isEnlarged || !isSizable()) adaptToContent();
 }
 
@@ -115,7 +115,7 @@ void CChildFrame::desktopResized(const QRect& sightBefore) {
   updateCaption();
 }
 
-// What was pressed together before stays so: the user wanted the room for something else.
+// Adapts the frame to its changed parts, unless the user has made it smaller than they need.
 void CChildFrame::resizeParts(const std::function<void()>& change, InSight inSight) {
   const bool wasWhole = !isSizable() || smallestSize().boundedTo(place().size()) == smallestSize();
   change();
@@ -136,7 +136,7 @@ bool CChildFrame::mayClose() {
 void CChildFrame::closed() {
   for (CProcessorView* page : GetPages()) page->SaveLayout(*this);
   for (const auto& forget : std::exchange(forget_, {})) forget();
-  theApp().layout().places().refitSoon();  // others may have given way to it
+  theApp().layout().places().refitSoon();  // windows that have moved for this one may move back
 }
 
 qintptr CChildFrame::onMessage(platform::Message& message) {
@@ -183,7 +183,7 @@ void CChildFrame::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 void CChildFrame::showSystemMenu(const QPoint& at) {
-  auto* menu = new QMenu(this);  // no loop of its own: the frame may be closed under it
+  auto* menu = new QMenu(this);  // shown without exec(), as the frame may be closed while the menu is open
   menu->setAttribute(Qt::WA_DeleteOnClose);
   const auto add = [&](const QString& text, bool enabled, auto run) {
     QAction* entry = menu->addAction(text, this, run);
@@ -214,7 +214,7 @@ void CChildFrame::showSystemMenu(const QPoint& at) {
 
 bool CChildFrame::event(QEvent* event) {
   if (event->type() == QEvent::Show) nameParts();
-  // Such as a large balance in an order pad.
+  // The form may need another size, for instance for a large balance in an order pad.
   if (event->type() == QEvent::LayoutRequest && !isSizable() && !isClosed()) {
     const QRect before = place();
     adaptToContent();

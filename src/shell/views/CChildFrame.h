@@ -19,10 +19,10 @@ class CChildFrame : public platform::MdiFrame {
   const WindowRow& row() const { return row_; }
   // The page on screen. Frames with one view have it as their content.
   virtual CProcessorView* GetActiveView() const;
-  // Everything on the frame that hears what all windows are told: its view, or each of its pages.
+  // All views on the frame: the only one, or each page.
   virtual std::vector<CProcessorView*> GetPages() const;
 
-  // Called once, while the view is still whole: whoever keeps the window lets go of it.
+  // Calls `forget` once, when the window closes and its view is still complete.
   void whenClosed(std::function<void()> forget) { forget_.push_back(std::move(forget)); }
 
   QWidget* view() const override;
@@ -30,12 +30,12 @@ class CChildFrame : public platform::MdiFrame {
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
 
-  // The size at level S is that to which the window goes back: enlarged, it has others give way.
+  // Applies the restored zoom level. A form is first sized for level S, the size to which it goes back later.
   void applyRestoredZoom();
-  // A form that can't be sized ends with its order button, which must not lie below the desktop, and its orders are to
-  // be seen beside it: it is shown at the largest level for which there is room, up to the chosen one.
+  // Shows a form that can't be sized at the largest level, up to the chosen one, at which the desktop has room for all
+  // of it and for its orders beside it.
   void limitZoom();
-  // Such a form stays in sight if it was, and comes back to its size and place when there is room again.
+  // Keeps such a form in sight if it was, and gives it back its size and place when there is room again.
   void desktopResized(const QRect& sightBefore);
 
  protected:
@@ -49,7 +49,7 @@ class CChildFrame : public platform::MdiFrame {
   void contextMenuEvent(QContextMenuEvent* event) override;
 
  private:
-  // Does what gives the parts of the window other sizes.
+  // Runs `change`, which gives the parts of the window other sizes, and adapts the frame.
   void resizeParts(const std::function<void()>& change, InSight inSight = AsBefore);
   void limitZoomAnew();  // from the chosen level down
   void showSystemMenu(const QPoint& at);

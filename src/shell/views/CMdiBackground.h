@@ -1,5 +1,5 @@
-// The desktop of the main window, with the program's mark and its badges in the lower corners, and what a desktop
-// without windows waits for.
+// The desktop of the main window, with the program's mark and its badges in the lower corners. While it has no windows,
+// it says what it is waiting for.
 #pragma once
 
 #include "platform/windows/MdiArea.h"

@@ -29,14 +29,15 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   CProcessorView();
   ~CProcessorView() override;
 
-  // With its frame around it and its document known, before it is seen.
+  // Called when the view has its frame and its document, before it is shown.
   virtual void OnInitialUpdate() {}
-  // Sizes for the zoom level that is now set: after the first update, and when the user presses S, M or L.
+  // Sizes the view for the zoom level that is now set: called after the first update, and when the user presses S, M or
+  // L.
   virtual void ApplyZoom();
   virtual void ShowHelp() {}
-  // Asks the user where something would be lost that they count on. False: the window stays.
+  // Asks the user if closing would lose something that they count on. False when the window must stay.
   virtual bool mayClose() { return true; }
-  // What ends with the window though the user counts on it, in a sentence: for when nobody is there to be asked.
+  // Says in a sentence what closing would lose, for when the user can't be asked. Empty when it is nothing.
   virtual QString unfinishedWork() const { return {}; }
 
   const CHalvexClientDoc& GetDocument() const { return document_; }
@@ -50,29 +51,29 @@ class CProcessorView : public QWidget, public CBaseLayout, public platform::Mess
   CaptionButtons captionButtons;
   std::optional<look::Icon> captionIcon;
 
-  // A closed window hears nothing, and one that closes while it handles what comes stays in memory until it is through.
+  // A closed window receives nothing. One that closes while it handles a reply stays in memory until it has finished.
   void receive(const CApiReplyData& data) override;
   void hear(const ModelChanges& changes);
 
  protected:
-  // Something that the model keeps has changed: once for each reply or push, and before the window gets the answer to
-  // what it has asked. It comes without AttachProcessor, and is never the user's doing (platform/UsersTurn.h).
+  // Called after each reply or push that has changed the model, before the window gets the answer to its own question.
+  // It needs no AttachProcessor, and never counts as the user's doing (platform/UsersTurn.h).
   virtual void OnModelChanged(const ModelChanges&) {}
 
-  // Once, from OnInitialUpdate. Replies arrive in any case; pushes to those who subscribe.
+  // Call this once, from OnInitialUpdate. Replies arrive in any case, pushes only with `subscribe`.
   void AttachProcessor(bool subscribe);
 
   FormTexts texts;
 
-  // WM_APP_REFRESH. wParam 1 builds the window anew from the stored data; the others are the view's own.
+  // Called for WM_APP_REFRESH. wParam 1 builds the window anew from the stored data; others are the view's own.
   virtual void OnRefresh(qintptr /*wParam*/, qintptr /*lParam*/) {}
-  // Every text is to be read again. Those in `texts` are, by this operation of the base.
+  // Shows all texts in the new language. The base does so for those in `texts`.
   virtual void OnLanguageChanged() { texts.apply(); }
-  // After the frame has been shown or hidden.
+  // Called when the zone on screen has changed, after the frame has been shown or hidden.
   virtual void OnZoneSwitch() {}
   virtual void EnableMoveResize(bool /*movable*/) {}
 
-  // A view with messages of its own passes on what it does not know.
+  // An override passes the messages that it does not know to this one.
   qintptr onMessage(platform::Message& message) override;
 
  private:

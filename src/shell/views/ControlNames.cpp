@@ -40,7 +40,7 @@ void giveName(QWidget& control, const QString& name) {
     control.setAccessibleName(name);
     control.setProperty(kGiven, name);
   }
-  // On Linux, Qt calls a list by what is chosen in it, and leaves the rest to its description.
+  // On Linux, Qt gives screen readers a combo box's chosen entry as its name: so its own name becomes the description.
   if (qobject_cast<QComboBox*>(&control)) control.setAccessibleDescription(control.accessibleName());
 }
 

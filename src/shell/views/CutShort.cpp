@@ -13,14 +13,15 @@ namespace {
 constexpr char kCutShort[] = "isCutShort";
 }
 
-// What a form has sent since was whole: that key or click was elsewhere.
+// True while a value is half typed, and the user's last key or click was in this field. After one elsewhere, the value
+// is whole.
 bool isBeingTyped(const QLineEdit& field) {
   return isHalfTyped(&field) && platform::Application::lastInputIn(field) && platform::Application::hand().isAt(field);
 }
 
 void noteCutShort(QLineEdit& field) {
   field.setProperty(kCutShort, true);
-  field.selectAll();  // as many type it anew as go on, and two in one are a wrong one
+  field.selectAll();  // a user who types it all again must not add it to the first half
   const auto* frame = platform::MdiFrame::around(&field);
   if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missClick();
 }

@@ -1,13 +1,14 @@
-// Remembers which numbers and codes a message has cut short. One that comes up by itself takes the keyboard from the
-// field, and perhaps the rest of what is being typed there: whoever goes on afterwards as if nothing had happened would
-// send that rest as the whole. So a form that sends asks here first; an order pad shows its next order before that
-// leaves.
+// Remembers the fields where a dialog has interrupted the user's typing. A dialog that comes up by itself takes the
+// keyboard, and perhaps some digits: a part of the number would be sent as the whole.
+//
+// So a form that sends asks `wasCutShort` first, and an order pad shows its next order before that leaves.
 #pragma once
 
 class QLineEdit;
 class QWidget;
 
-bool isBeingTyped(const QLineEdit& field);  // by hands that are still at work there
+bool isBeingTyped(const QLineEdit& field);  // true while the user is typing in it
 void noteCutShort(QLineEdit& field);
-// For a form, as the user confirms it. True: it may say something else than they mean, and they have been told; once.
+// Asked by a form when the user confirms it. True, once, if one of its fields was interrupted: the user has then been
+// told to check it.
 bool wasCutShort(const QWidget& form);

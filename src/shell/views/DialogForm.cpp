@@ -58,7 +58,7 @@ DialogForm::DialogForm(QWidget& window, FormTexts& texts, int titleId)
   rows_->setFieldGrowthPolicy(QFormLayout::AllNonFixedFieldsGrow);
   rows_->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 
-  // The sentence takes the width that the fields give it.
+  // The notice wraps to the width of the fields, and does not widen the form.
   notice_->setTextFormat(Qt::PlainText);
   notice_->setWordWrap(true);
   notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
@@ -96,7 +96,8 @@ QLabel* DialogForm::addText(int textId, int width) {
 void DialogForm::addHeading(int textId) { rows_->addRow(groupHeading(texts_, textId)); }
 
 void DialogForm::setRowShown(QWidget* field, bool shown) {
-  // Qt would lay the form out while only half of the row is hidden, and writes past the end of its own list then.
+  // Disabled meanwhile: Qt would lay out the form when only half of the row is hidden, and write past the end of a
+  // list.
   rows_->setEnabled(false);
   rows_->setRowVisible(field, shown);
   rows_->setEnabled(true);
@@ -159,7 +160,7 @@ void DialogForm::setResting(bool resting) {
   isResting_ = resting;
   if (resting) {
     focused_ = window_.focusWidget();
-    window_.setFocus();  // or it would go to the way out, and a second Return would take that
+    window_.setFocus();  // else "Cancel" would get the keyboard, and a second Enter would press it
     for (QPushButton* button : actions_)
       if (button->isEnabled()) paused_.push_back(button);
   }

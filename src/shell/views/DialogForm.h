@@ -1,5 +1,5 @@
 // The inside of a dialog, or of a window like one: labelled fields, a line that says what went wrong, and buttons at
-// the lower right. While an answer is awaited, it lets them rest.
+// the lower right. While an answer is awaited, fields and buttons are disabled.
 //
 //   form.addRow(Text::OldPassword, oldPin_);
 //   connect(form.addAction(Text::ChangeButton), &QPushButton::clicked, this, [this] { OnChange(); });
@@ -16,41 +16,40 @@
 
 #include "shell/views/FormTexts.h"
 
-// While it can be used; at rest it is as pale as everything else.
+// Sets the text colour of the enabled widget. A disabled one stays as pale as all others.
 void setTextColour(QWidget& widget, const QColor& colour);
 
 class DialogForm {
  public:
-  // Builds itself into the window, whose texts it uses; `titleId` is that of the title, or 0.
+  // Builds the form into the window, and its captions into `texts`. `titleId`: text of the window's title, or 0.
   DialogForm(QWidget& window, FormTexts& texts, int titleId);
 
   // Without a label when `textId` is 0.
   QLabel* addRow(int textId, QWidget* field);
-  // Several in one row. Those without a fixed width share what the others leave.
+  // Several fields in one row. Those without a fixed width share what the others leave.
   QLabel* addRow(int textId, const QList<QWidget*>& fields);
-  // Over the whole width.
   void addWide(QWidget* widget) { rows_->addRow(widget); }
-  // Sentences of the program, in as many lines as this width takes; without one, as wide as the form is.
+  // A text of the program, wrapped to this width; without one, to the width of the form.
   QLabel* addText(int textId, int width = 0);
   void addHeading(int textId);
   void setRowShown(QWidget* field, bool shown);
 
-  // A button that acts, and so rests with the fields. The first is the default one.
+  // A button that sends something, and is disabled with the fields. The first one is the default button.
   QPushButton* addAction(int textId);
-  // The way out, which is always open.
+  // The button that closes the form. It is always enabled.
   QPushButton* addCancel(int textId);
-  // The wide blue buttons of the logon dialogs. Called behind the last button.
+  // Turns the buttons into the wide blue ones of the logon dialogs. Call this after the last button.
   void makeButtonsBig();
 
-  // For forms that have something to say: they don't grow then, unless it is long.
+  // Keeps a line free for the notice, so that the form only grows for a long one.
   void keepRoomForNotice();
-  // What the user is to know, in words; an empty text takes it back.
+  // Shows a notice. An empty text removes it.
   void say(const QString& sentence, const QColor& colour);
   void sayError(const QString& sentence);
 
-  // While the application connects and logs on for the form.
+  // Shows that the application is connecting and logging on for the form.
   void setConnecting(bool connecting);
-  // While it rests, nothing but the way out can be used.
+  // Disables everything but the button that closes the form.
   void setResting(bool resting);
   bool isResting() const { return isResting_; }
 
@@ -62,7 +61,7 @@ class DialogForm {
   QLabel* const notice_;
   QHBoxLayout* const buttons_;
   std::vector<QPushButton*> actions_;
-  std::vector<QPointer<QPushButton>> paused_;  // those to enable again
+  std::vector<QPointer<QPushButton>> paused_;  // the buttons to enable again
   QPointer<QWidget> focused_;
   bool isResting_ = false;
 };

@@ -15,7 +15,6 @@ class ErrorLine : public QLabel {
     hide();
   }
 
-  // Empty: nothing is wrong, and the line takes no room.
   void say(const QString& sentence) {
     setText(sentence);
     setVisible(!sentence.isEmpty());

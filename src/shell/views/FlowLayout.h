@@ -1,4 +1,4 @@
-// Controls side by side that go on in the next line where a window is too narrow for all.
+// Puts controls side by side, and goes on in the next line where the window is too narrow for all.
 #pragma once
 
 #include <QLayout>
@@ -12,9 +12,9 @@ class FlowLayout : public QLayout {
   ~FlowLayout() override;
 
   void addItem(QLayoutItem* item) override { items_.push_back(item); }
-  // A layout gets the whole height of its line.
+  // Adds a layout, which gets the whole height of its line.
   void addLayout(QLayout* layout);
-  // Without it, it wants to stand in one line, however long.
+  // The width that the layout asks for at most. Without it, it asks for all controls in one line.
   void setWidest(std::function<int()> widest) { widest_ = std::move(widest); }
   int count() const override { return int(items_.size()); }
   QLayoutItem* itemAt(int index) const override;
@@ -28,7 +28,7 @@ class FlowLayout : public QLayout {
   QSize minimumSize() const override;
 
  private:
-  // The size that it takes.
+  // Returns the size that the controls take; moves them there if `move` is set.
   QSize arrange(const QRect& place, bool move) const;
 
   std::vector<QLayoutItem*> items_;

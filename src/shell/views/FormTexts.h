@@ -16,7 +16,8 @@
 class QComboBox;
 class QWidget;
 
-// The table holds "&" for itself, and now and then "&&" as buttons want it.
+// A text of the table for a label, and for a button. The table has "&" for the character itself, and sometimes "&&",
+// which Qt needs in a button.
 QString labelText(QString text);
 QString buttonText(QString text);
 
@@ -29,12 +30,12 @@ class FormTexts {
     return widget;
   }
   void title(QWidget* window, int textId);
-  // What a button without a word is for; screen readers say it, too.
+  // The tip of a button without a caption. Screen readers tell it, too.
   void tip(QWidget* widget, int textId);
   // The entries of a list, in this order; the chosen one stays chosen.
   void items(QComboBox* list, std::vector<int> textIds);
 
-  // Called now and after each change.
+  // Calls `apply` now, and after each change of the language.
   void add(std::function<void()> apply);
   void apply() const;
 

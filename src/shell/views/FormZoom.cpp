@@ -21,7 +21,7 @@ constexpr char kAtSmall[] = "sizesAtSmall";
 
 using Size = int look::Sizes::*;
 
-// Lengths that the look names grow as it says, all others with the text.
+// A length of look::kSizes has a size of its own at each level. All others grow like the text.
 int zoomed(int pixels, int level, std::initializer_list<Size> named) {
   const look::Sizes& small = look::kSizes[0];
   const look::Sizes& wanted = look::kSizes[level];
@@ -40,7 +40,7 @@ bool isField(const QWidget* w) {
          qobject_cast<const QAbstractSpinBox*>(w) || qobject_cast<const QAbstractButton*>(w);
 }
 
-// Their insides follow by themselves.
+// True for widgets that size their inner parts by themselves.
 bool isWhole(const QWidget* w) {
   return isField(w) || qobject_cast<const QAbstractButton*>(w) || qobject_cast<const QLabel*>(w) ||
          qobject_cast<const QTabBar*>(w) ||

@@ -3,7 +3,7 @@
 
 class QWidget;
 
-// What a length of level S measures at another level: fonts, the heights of fields and rows, gaps, and widths.
+// Converts a length of level S to another level: for fonts, for the heights of fields, rows and gaps, and for widths.
 int zoomedFont(int pixels, int level);
 int zoomedHeight(int pixels, int level);
 int zoomedWidth(int pixels, int level);

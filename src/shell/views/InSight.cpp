@@ -41,7 +41,7 @@ void bringForward(CChildFrame& frame) {
   ProgramDialog::keepClearOf(frame);
 }
 
-// For a window that reaches over the edge of the desktop.
+// Scrolls the desktop to a part of the window, which may reach over the desktop's edge.
 void scrollDesktopTo(const CChildFrame& frame, const QRect& part) {
   const QPoint corner = frame.pos() + frame.area().sight().topLeft();
   if (frame.state() == CChildFrame::State::Normal) frame.area().scrollTo(part.translated(corner));
@@ -98,8 +98,8 @@ CChildFrame* orderPadInSight(Zone zone) {
     const bool isPad = frame && frame->row().isOrderPad() && frame->row().isInZone(zone);
     if (isPad && isFirstFieldInSight(*frame)) pads.push_back(frame);
   }
-  // Special pads want more than a code to begin with. To a pad that reaches over the edge of the desktop, the desktop
-  // would scroll, and other windows would go out of sight.
+  // Usual pads come first, as special ones need more than a code. Then those that lie wholly on the desktop: for
+  // another one, the desktop would scroll, and other windows would go out of sight.
   const auto best = std::ranges::max_element(pads, {}, [](const CChildFrame* frame) {
     return std::pair(!frame->row().isSpecialPad, frame->area().sightBesideBars().contains(frame->place()));
   });

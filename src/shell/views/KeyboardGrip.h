@@ -10,7 +10,7 @@ namespace platform {
 class MdiFrame;
 }
 
-// It lies over the frame and has the focus, so that no key reaches a price or sends an order meanwhile.
+// Lies over the frame and has the focus, so that no key reaches a price or sends an order meanwhile.
 class KeyboardGrip : public QWidget, public platform::KeyTaker {
  public:
   enum Purpose { Move, Size };

@@ -3,6 +3,6 @@
 #include <QRegion>
 #include <QWidget>
 
-// Where in the main window a note of this size lies. It covers neither the window in use, nor its subject, nor other
-// notes, nor what the mouse is on: in a corner, or else beside them.
+// The place in the main window for a note of this size: a corner, or else beside the windows. The note covers neither
+// the window in use, nor its subject, nor other notes, nor what the mouse is on.
 QPoint placeOfNote(const QSize& size, const QWidget* subject, const QRegion& otherNotes);

@@ -1,4 +1,4 @@
-// Scrolls the part of a window that needs its room when the window is too low for it, as Tile makes them. Its rows
+// Lets a part of a window scroll when the window is too low for it, as after Tile. Otherwise the rows of that part
 // would be pressed into each other.
 #pragma once
 
@@ -23,7 +23,7 @@ class RoomKeeper : public QScrollArea {
   }
 
  protected:
-  // The part needs other room, as in another language: the form around it must hear of that.
+  // Tells the form around it when the part needs another size, as after a change of the language.
   bool event(QEvent* event) override {
     if (event->type() == QEvent::LayoutRequest) updateGeometry();
     return QScrollArea::event(event);

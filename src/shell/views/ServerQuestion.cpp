@@ -51,7 +51,7 @@ bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
   if (request_.isEmpty() || !reply.requestText || *reply.requestText != request_) return false;
   if (reply.sentAt < askedAt_) return false;
   forget();
-  form_.sayError({});  // it may have been given up
+  form_.sayError({});  // removes the error that no answer has come
   return true;
 }
 
@@ -62,7 +62,7 @@ void ServerQuestion::forget() {
 }
 
 void ServerQuestion::check() {
-  if (changes_.isWaiting()) return;  // that wait ends by itself
+  if (changes_.isWaiting()) return;  // RequestWatch ends that wait
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
   giveUp(textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));

@@ -1,5 +1,5 @@
-// What a dialog or window has asked the server. The form rests until the answer is there. When none can come any more,
-// it says so and is usable again.
+// Sends a question of a dialog or window to the server, and disables the form until the answer has come. When no answer
+// can come any more, the form says so and is enabled again.
 //
 //   void OnChange()                          { question_.ask(request); }
 //   void OnApiReply(const CApiReplyData& r)  { if (!question_.isAnsweredBy(r)) return; … }
@@ -13,7 +13,7 @@
 
 class ServerQuestion {
  public:
-  // What a window that is no DialogForm does in its place. An empty sentence takes the last one back.
+  // What a window without a DialogForm does instead. An empty sentence removes the last one.
   struct Form {
     std::function<void(bool resting)> setResting;
     std::function<void(const QString& sentence)> sayError;
@@ -21,12 +21,12 @@ class ServerQuestion {
   ServerQuestion(CApiProcessor& asker, Form form);
   ServerQuestion(CApiProcessor& asker, DialogForm& form);
 
-  // Nothing is sent without a connection, and the user is told.
+  // Sends a question. Without a connection, nothing is sent, and the user is told.
   void ask(const QString& request);
-  // The same for what changes something: `doubt` says what may hold already when no answer comes that can be read. The
-  // user hears of a refusal though the window has closed.
+  // The same for a request that changes something. If no readable answer comes, `doubtId` is the text that says what
+  // may have changed. A refusal is told even if the window has closed.
   void change(const QString& request, int doubtId = Text::ChangeInDoubt);
-  // Wakes the form up. An answer that comes late counts as long as nothing else has been asked.
+  // True when the reply answers the last question, however late. The form is then enabled again.
   bool isAnsweredBy(const CApiReplyData& reply);
   void forget();
 
@@ -40,7 +40,7 @@ class ServerQuestion {
   WatchedRequests changes_;
   int doubtId_ = 0;
   QString request_;
-  std::chrono::milliseconds askedAt_{};  // the same may have been asked before
+  std::chrono::milliseconds askedAt_{};  // tells the answer from one to the same question before
   int seconds_ = 0;
   platform::Timer clock_;
 };

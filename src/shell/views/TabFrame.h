@@ -16,7 +16,8 @@ class TabPage : public CProcessorView {
   bool isShown() const;  // its tab is the chosen one
 
  protected:
-  // It has been shown or hidden. Not for the tab that is chosen when the window opens: that has OnInitialUpdate.
+  // Called when the page has been shown or hidden. Not for the first page when the window opens: that has
+  // OnInitialUpdate.
   virtual void OnTabPageActive(bool /*shown*/) {}
   qintptr onMessage(platform::Message& message) override;
 };

@@ -3,5 +3,5 @@
 
 class QWidget;
 
-// As the form's layouts go, from the top left: for a form whose controls are made in another order.
+// Makes the Tab key follow the form's layouts from the top left, for a form whose controls are made in another order.
 void tabAlongLayout(QWidget& form);
