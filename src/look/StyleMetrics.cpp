@@ -65,6 +65,8 @@ int Style::styleHint(StyleHint h, const QStyleOption* o, const QWidget* w, QStyl
     case SH_ComboBox_AllowWheelScrolling:
     case SH_TabBar_AllowWheelScrolling:
       return 0;  // the wheel must not change an order, or leave its form, when the mouse passes over a list or tab
+    case SH_MenuBar_AltKeyNavigation:
+      return 0;  // a tap on Alt must not take the keyboard from a number that is being typed; Alt+F opens its menu
     case SH_LineEdit_PasswordCharacter:
       return 0x25CF;
     case SH_TextControl_FocusIndicatorTextCharFormat:  // around a link in a sentence

@@ -7,6 +7,7 @@
 #include <QMenuBar>
 #include <QTest>
 
+#include "controls/edit/SelectAllEdit.h"
 #include "core/CRegistry.h"
 #include "core/Format.h"
 #include "model/ModelHost.h"
@@ -132,42 +133,35 @@ TEST_F(MainFrame, AnOpenMenuStaysOverAReconnect) {
   EXPECT_NE(menuBar().actions().first(), first);
 }
 
-// Alt+O, Esc, Alt+F and a command that opens a dialog end like this.
-TEST_F(MainFrame, TheMenuBarReturnsTheKeyboardWhenNothingInItIsChosen) {
-  frame.SetZoneAccess(true, true, true);
-  frame.show();
-  frame.activateWindow();
-  choose(opening(K::InstrumentBalanceView));
-  const auto* holdings = app.m_windows.find(WindowKind::InstrumentBalanceView);
-  menuBar().setFocus(Qt::MenuBarFocusReason);
-  settle();
-  EXPECT_EQ(platform::MdiFrame::around(QApplication::focusWidget()), holdings);
-}
-
-// One Escape closes a menu. A tap on Alt lights the bar, which has no use for a code.
-TEST_F(MainFrame, WhoLeavesTheMenuBarTypesOnWhereTheyWere) {
+// A tap on Alt does nothing, and a menu leaves the keyboard where it was.
+TEST_F(MainFrame, ANumberIsTypedOnAfterAltAndAfterAMenu) {
   frame.SetZoneAccess(true, true, true);
   frame.show();
   frame.activateWindow();
   ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
   choose(opening(K::InstrumentBalanceView));
-  auto* field = new QLineEdit(app.m_windows.find(WindowKind::InstrumentBalanceView)->view());
-  field->show();
-  field->setFocus();
+  SelectAllEdit price(app.m_windows.find(WindowKind::InstrumentBalanceView)->view());
+  price.show();
+  price.setFocus();
 
-  QTest::mouseClick(&menuBar(), Qt::LeftButton, {}, menuBar().actionGeometry(menuBar().actions()[0]).center());
-  ASSERT_TRUE(QApplication::activePopupWidget());
-  QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
-  settle();
-  frame.activateWindow();
-  ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
-  EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == field; }));
-
+  const auto press = [this](int key, Qt::KeyboardModifiers modifiers = {}) {
+    QWidget* menu = QApplication::activePopupWidget();
+    QTest::keyClick(menu ? menu->windowHandle() : frame.windowHandle(), Qt::Key(key), modifiers);
+  };
+  press('1');
   QTest::keyPress(frame.windowHandle(), Qt::Key_Alt, Qt::AltModifier);
   QTest::keyRelease(frame.windowHandle(), Qt::Key_Alt);
-  EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == &menuBar(); }));
-  for (const char digit : {'7', '0'}) QTest::keyClick(frame.windowHandle(), digit);
-  EXPECT_EQ(field->text(), u"70");
+  press('.');
+  press('5');
+  press(Qt::Key_F, Qt::AltModifier);
+  ASSERT_TRUE(QApplication::activePopupWidget());
+  press(Qt::Key_Right);
+  press(Qt::Key_Escape);
+  EXPECT_FALSE(QApplication::activePopupWidget());
+  press('5');
+  settle();
+  EXPECT_TRUE(price.hasFocus());
+  EXPECT_EQ(price.text(), u"1.55");
 }
 
 TEST_F(MainFrame, ANewLanguageIsEverywhereAtOnceAndKept) {

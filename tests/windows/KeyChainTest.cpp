@@ -10,6 +10,7 @@
 #include <QPushButton>
 #include <QTest>
 
+#include "look/Look.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/WordFields.h"
@@ -39,6 +40,7 @@ struct KeyPad : QWidget, Taker {};
 
 struct KeyChain : testing::Test {
   void SetUp() override {
+    look::dress();
     taken.clear();
     pad = new KeyPad;
     pad->name = "pad";
@@ -84,14 +86,6 @@ TEST_F(KeyChain, ThePadComesBeforeTheFrameAndBothBeforeMenusMnemonicsAndFields) 
   pad->keys.clear();
   press(Qt::Key_B, Qt::AltModifier);
   EXPECT_TRUE(waitFor([] { return taken.back() == "button"; })) << "a mnemonic that nobody wants works as ever";
-}
-
-TEST_F(KeyChain, EscapeLeavesTheMenuBarWhateverItIsBoundTo) {
-  frame.keys << "Esc";
-  press(Qt::Key_Escape);
-  main.menuBar()->setFocus(Qt::MenuBarFocusReason);
-  press(Qt::Key_Escape);
-  EXPECT_THAT(taken, ElementsAre("frame Esc"));
 }
 
 TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {

@@ -113,20 +113,6 @@ bool isMenuKey(const QEvent& event) {
   return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
 }
 
-// A field would give up its selection, and what is typed after the menu would go into the number that it was to
-// replace.
-bool isLentToMenuBar(const QEvent& event) {
-  return event.type() == QEvent::FocusOut && static_cast<const QFocusEvent&>(event).reason() == Qt::MenuBarFocusReason;
-}
-
-// A menu bar takes the keyboard when Alt is released, unless it has heard of another key or shortcut since.
-void tellMenuBarsOfHotkey(const QKeyEvent& press) {
-  if (!(press.modifiers() & Qt::AltModifier)) return;
-  QObject nobody;
-  QEvent shortcut(QEvent::Shortcut);
-  QCoreApplication::sendEvent(&nobody, &shortcut);
-}
-
 // A hotkey that nobody has taken. Fields would write its letter all the same, and lists choose by it. AltGr is neither
 // Alt nor Super.
 bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
@@ -202,7 +188,6 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
     const bool isRepeat = Application::heldKeys().isRepeat(key);
     if (isRepeat != key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), isRepeat);
   }
-  if (isLentToMenuBar(event)) return std::make_unique<QFocusEvent>(event.type(), Qt::ActiveWindowFocusReason);
   return nullptr;
 }
 
@@ -270,11 +255,8 @@ Application::Application(int& argc, char** argv)
 // Takes hotkeys and Enter. A screen reader is told of each key first, by a filter that comes before this one, and Qt
 // delivers the key when it has answered: what is taken any earlier would overtake the digits typed before it.
 bool Application::eventFilter(QObject* receiver, QEvent* event) {
-  if (event->type() != QEvent::KeyPress || !receiver->isWindowType()) return false;
-  const auto& press = static_cast<const QKeyEvent&>(*event);
-  if (!takeAlong(*receiver, press, mainKeyTaker_)) return false;
-  tellMenuBarsOfHotkey(press);
-  return true;
+  return event->type() == QEvent::KeyPress && receiver->isWindowType() &&
+         takeAlong(*receiver, static_cast<const QKeyEvent&>(*event), mainKeyTaker_);
 }
 
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }

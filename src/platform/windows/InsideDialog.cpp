@@ -34,7 +34,7 @@ class Shield : public QWidget {
  protected:
   bool eventFilter(QObject*, QEvent* event) override {
     if (event->type() == QEvent::Resize) setGeometry(parentWidget()->rect());
-    // Else Alt lights the menu bar, which would keep the keyboard when the dialog has gone.
+    // Accepted, it opens no menu behind the dialog, as Alt+F would.
     if (event->type() == QEvent::ShortcutOverride) event->accept();
     return event->type() == QEvent::ShortcutOverride;
   }

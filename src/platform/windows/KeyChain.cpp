@@ -2,7 +2,6 @@
 
 #include <QAbstractItemView>
 #include <QApplication>
-#include <QMenuBar>
 #include <QWindow>
 
 #include "platform/windows/Application.h"
@@ -39,21 +38,19 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
 }
 
 // The control from which a key sets out. One that is switched off keeps the keyboard, though Qt gives it no focus. Null
-// when the key is for a menu.
-QWidget* startOf(const QKeyEvent& key) {
+// while a menu or list is open: the key is for that.
+QWidget* startOfKeys() {
   if (QApplication::activePopupWidget()) return nullptr;
   QWidget* focus = QApplication::focusWidget();
   QWidget* window = QApplication::activeWindow();
   if (!focus && window) focus = focusAround(*window);
-  if (!focus || !focus->isVisible()) focus = window;
-  // The way out of the menu bar, which stays lit when its menu has closed.
-  return qobject_cast<QMenuBar*>(focus) && key.key() == Qt::Key_Escape ? nullptr : focus;
+  return focus && focus->isVisible() ? focus : window;
 }
 
 }  // namespace
 
 bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow) {
-  QWidget* focus = startOf(press);
+  QWidget* focus = startOfKeys();
   if (!focus || &receiver != focus->window()->windowHandle()) return false;
   // Enter is pressed once, however long it is held: it would run through a form, and send it.
   const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
@@ -67,7 +64,7 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
 }
 
 bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
-  QWidget* focus = startOf(key);
+  QWidget* focus = startOfKeys();
   return focus == &receiver && anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
 }
 

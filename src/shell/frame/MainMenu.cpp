@@ -1,10 +1,7 @@
 #include "shell/frame/MainMenu.h"
 
-#include <QApplication>
 #include <QHBoxLayout>
-#include <QKeyEvent>
 #include <QMenuBar>
-#include <QTimer>
 
 #include "core/Format.h"
 #include "look/Look.h"
@@ -13,8 +10,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/BarButton.h"
-#include "shell/frame/CMainFrame.h"
-#include "shell/views/CMdiBackground.h"
 #include "shell/views/FormTexts.h"
 
 using namespace Qt::StringLiterals;
@@ -59,12 +54,6 @@ void refresh(const QMenu& menu) {
   }
 }
 
-// Function keys and digits, which are not for the menu bar. A tap on Alt may have given it the keyboard.
-bool isForWork(const QKeyEvent& key) {
-  const bool isHotkey = key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35;
-  return isHotkey || (!key.text().isEmpty() && key.text().front().isDigit());
-}
-
 void addCommand(QMenu& menu, Command command, bool usable) {
   QAction* action = menu.addAction({}, [command] { theApp().m_commands.run(command); });
   action->setData(int(command));
@@ -78,7 +67,6 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   constexpr int height = 24;
   setFixedHeight(height);
   bar_->setNativeMenuBar(false);
-  bar_->installEventFilter(this);
   auto* row = new QHBoxLayout(this);
   row->setContentsMargins({});
   row->setSpacing(0);
@@ -86,36 +74,6 @@ MainMenu::MainMenu() : bar_(new QMenuBar) {
   lastLogon_ = addButton("lastLogon", opening(WindowKind::LogonHistoryView));
   lastLogon_->setInk(look::kInkSoft);
   zoneSwitch_ = addButton("zoneSwitch", Command::SwitchZone);
-}
-
-// Returns the keyboard from the bar to the window that had it: in the bar, no order can be placed and no code typed. Qt
-// forgets to when a second menu has opened from the bar, and when Escape has closed a menu.
-bool MainMenu::eventFilter(QObject* watched, QEvent* event) {
-  if (watched != bar_) {
-    const bool isEscape = event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
-    if (isEscape) QTimer::singleShot(0, this, &MainMenu::leaveBar);
-    return false;
-  }
-  if (event->type() == QEvent::KeyPress && isForWork(static_cast<QKeyEvent&>(*event))) {
-    leaveBar();
-    const std::unique_ptr<QEvent> again(event->clone());  // at once, before the key that follows it
-    if (!bar_->hasFocus()) QCoreApplication::sendEvent(window()->windowHandle(), again.get());
-    return true;
-  }
-  if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyRelease || event->type() == QEvent::Paint)
-    QTimer::singleShot(0, this, &MainMenu::returnKeyboard);
-  return false;
-}
-
-void MainMenu::leaveBar() {
-  if (!bar_->hasFocus() || QApplication::activePopupWidget()) return;
-  QKeyEvent escape(QEvent::KeyPress, Qt::Key_Escape, {});
-  QCoreApplication::sendEvent(bar_, &escape);
-}
-
-void MainMenu::returnKeyboard() {
-  platform::MdiFrame* frame = theApp().mainFrame().desktop().activeFrame();
-  if (frame && bar_->hasFocus() && !bar_->activeAction() && !QApplication::activePopupWidget()) frame->activate();
 }
 
 BarButton* MainMenu::addButton(const char* name, Command command) {
@@ -140,7 +98,6 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
   QMenu* menu = parent ? parent->addMenu(title) : bar_->addMenu(title);
   menu->setEnabled(usable);
   menu->setToolTipsVisible(true);
-  if (!parent) menu->installEventFilter(this);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
   return menu;
 }

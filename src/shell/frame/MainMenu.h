@@ -22,12 +22,7 @@ class MainMenu : public QWidget {
   // Builds the menus in the user's language, for the zone on screen and for what this user may do.
   void build(const MenuFacts& facts);
 
- protected:
-  bool eventFilter(QObject* watched, QEvent* event) override;
-
  private:
-  void leaveBar();
-  void returnKeyboard();
   BarButton* addButton(const char* name, Command command);
   void buildMenus(const MenuFacts& facts);
   void clear();
