@@ -77,7 +77,7 @@ COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
                                add<FeeButton>().button};
   texts.caption(fields().at(Side).label, Text::Side);
   texts.caption(fields().at(OrderType).label, Text::OrderType);
-  new OpenListKeys(static_cast<QComboBox&>(*editorOf(Side)), OpenListKeys::AreThePads);
+  new OpenListKeys(static_cast<QComboBox&>(*editorOf(Side)), OpenListKeys::AreHotkeys);
   editorOf(Side)->installEventFilter(this);
   keys().clearable << OrderType;
   keys().offer("ORDSUBMIT", [this](bool isHeld) {

@@ -91,13 +91,13 @@ void ContractPicker::showContract() {
   if (contract == pad_.symbol()) return showName();
   if (!contract) return forget();
   // What one option is worth says nothing about another.
-  const CSymbol* before = std::exchange(last_, contract);
+  const CSymbol* before = std::exchange(pricedContract_, contract);
   if (before && before != contract)
     for (const PadField price : {PadField::Price, PadField::StopPrice}) pad_.fields().setNumber(price, 0);
   accept(*contract);
 }
 
-void ContractPicker::cleared() { last_ = pad_.symbol(); }
+void ContractPicker::cleared() { pricedContract_ = pad_.symbol(); }
 
 void ContractPicker::showName() {
   if (choice_.lacksList())
@@ -130,7 +130,7 @@ void ContractPicker::fieldLeft(PadField field) {
   choice_.leave(level);
 }
 
-bool ContractPicker::isChoiceToCome() const {
+bool ContractPicker::lacksChoice() const {
   const auto focused = std::ranges::find(lists_, pad_.focusWidget());
   return focused != lists_.end() && choice_.value(Level(focused - lists_.begin())).isEmpty();
 }
@@ -141,7 +141,7 @@ void ContractPicker::addTo(OrderDraft& order) {
   order.putOrCall = choice_.value(ContractChoice::PutOrCall);
   order.strike = choice_.value(ContractChoice::Strike);
   // What stands there may be the price of the last one, which only the pad can tell.
-  order.awaits.onlyByFields |= order.awaits.symbol && last_ && last_->Symbol != choice_.code();
+  order.awaits.onlyByFields |= order.awaits.symbol && pricedContract_ && pricedContract_->Symbol != choice_.code();
 }
 
 // No code has a blank, and the server's search would take a per cent sign for any letters.

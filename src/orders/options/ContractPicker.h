@@ -15,7 +15,7 @@ class ContractPicker : public InstrumentPicker {
   QString underlying() const { return choice_.value(ContractChoice::Underlying); }
   void showName() override;
   bool isLookingUp() const override { return choice_.isLookingUp(); }
-  bool isChoiceToCome() const override;
+  bool lacksChoice() const override;
 
  private:
   using Level = ContractChoice::Level;
@@ -42,6 +42,6 @@ class ContractPicker : public InstrumentPicker {
   CComboBoxExt* const underlyings_;
   std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
   ContractChoice choice_;
-  const CSymbol* last_ = nullptr;  // that the prices in the pad were meant for
+  const CSymbol* pricedContract_ = nullptr;  // that the prices in the pad were meant for
   platform::Timer patience_;
 };

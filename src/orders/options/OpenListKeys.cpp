@@ -71,11 +71,11 @@ bool OpenListKeys::passOn(const QKeyEvent& key) {
 
 // Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two
 // would choose the second item. So it hears of them only after a pause.
-bool OpenListKeys::isBlind(const QKeyEvent& key) {
+bool OpenListKeys::isTooEarly(const QKeyEvent& key) {
   if (!movesTheMark(key.key()) && !ListSearch::takes(key)) return false;
   const bool hasItems = list_.count() > 1;  // the first one is blank
-  if (hasItems && platform::steadyNow() - blindSince_ >= kToLook) return false;
-  blindSince_ = platform::steadyNow();
+  if (hasItems && platform::steadyNow() - lastEarlyKeyAt_ >= kToLook) return false;
+  lastEarlyKeyAt_ = platform::steadyNow();
   emit keyMissed();
   return true;
 }
@@ -92,7 +92,7 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   const bool isPress = event->type() == QEvent::KeyPress;
   // X11 has given the open list also those keys that were pressed before the program came to close it.
   if (isPress && watched != &list_ && !isOpen(list_)) return passOn(static_cast<QKeyEvent&>(*event));
-  if (!list_.isEditable() && isPress && isBlind(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
+  if (!list_.isEditable() && isPress && isTooEarly(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
   if (watched == &list_) return isPress && openFor(static_cast<QKeyEvent&>(*event));
   if (watched != list_.view())
     return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));

@@ -12,7 +12,7 @@ class OpenListKeys : public QObject {
 
  public:
   // What a letter does in a list without an edit.
-  enum Letters { MarkAnItem, AreThePads };
+  enum Letters { MarkAnItem, AreHotkeys };
   explicit OpenListKeys(QComboBox& list, Letters letters = MarkAnItem);  // belongs to the list
 
   static bool isOpen(const QComboBox& list);
@@ -26,10 +26,10 @@ class OpenListKeys : public QObject {
   void takeMarkedItem();
   bool passOn(const QMouseEvent& press);
   bool passOn(const QKeyEvent& key);  // to whoever has the keyboard now
-  bool isBlind(const QKeyEvent& key);
+  bool isTooEarly(const QKeyEvent& key);
   bool openFor(QKeyEvent& typed);
 
   QComboBox& list_;
   const Letters letters_;
-  std::chrono::milliseconds blindSince_{-1000};
+  std::chrono::milliseconds lastEarlyKeyAt_{-1000};
 };

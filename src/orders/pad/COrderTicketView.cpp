@@ -38,7 +38,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
   connect(qApp, &QApplication::focusChanged, this, [this](const QWidget*, QWidget* now) {
-    if (now && isAncestorOf(now)) lastField_ = now;
+    if (now && isAncestorOf(now)) lastFocused_ = now;
   });
 }
 
@@ -244,12 +244,12 @@ void COrderTicketView::focusInEvent(QFocusEvent* event) {
   // A click beside the fields leads into them, but not in the middle of typing: it is the palm of a hand on a touchpad.
   // Nor does one on a button that has no use for the keyboard take it away.
   const bool isOnButton = qobject_cast<QAbstractButton*>(childAt(mapFromGlobal(QCursor::pos())));
-  if (event->reason() == Qt::MouseFocusReason && lastField_ && (isOnButton || keys_.hasJustTyped())) {
+  if (event->reason() == Qt::MouseFocusReason && lastFocused_ && (isOnButton || keys_.hasJustTyped())) {
     // Half a number goes on; what stood there before is typed over.
-    const auto* number = qobject_cast<const CFloatEdit*>(lastField_);
-    const auto* text = qobject_cast<const QLineEdit*>(lastField_);
+    const auto* number = qobject_cast<const CFloatEdit*>(lastFocused_);
+    const auto* text = qobject_cast<const QLineEdit*>(lastFocused_);
     const bool isHalf = keys_.hasJustTyped() && (number ? number->isTyped() : text && text->isModified());
-    return lastField_->setFocus(isHalf ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
+    return lastFocused_->setFocus(isHalf ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
   }
   focus_.FocusAfterEntry();
 }

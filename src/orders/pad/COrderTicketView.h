@@ -150,5 +150,5 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   OnceFilled& onceFilled_;  // before an order that waits for the same answers
   OrderSender& sender_;
   OrdersOnTheirWay& onTheirWay_;
-  QPointer<QWidget> lastField_;  // that had the keyboard
+  QPointer<QWidget> lastFocused_;  // that had the keyboard
 };

@@ -16,7 +16,7 @@ class InstrumentPicker : public PadPart {
   virtual QString code() const = 0;
   virtual void showName();
   virtual bool isLookingUp() const = 0;                        // the server has yet to tell of it
-  virtual bool isChoiceToCome() const { return false; }        // in the list that has the keyboard
+  virtual bool lacksChoice() const { return false; }           // in the list that has the keyboard
   virtual bool accepts(const CSymbol&) const { return true; }  // else the pad treats it as one that does not exist
 
   pad::NameLabel* const name;

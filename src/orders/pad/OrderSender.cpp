@@ -51,7 +51,7 @@ void OrderSender::cleared() {
 void OrderSender::clearedByUser() {
   sent_.leavePad();
   endDoubt();
-  isAsLeft_ = false;
+  isClearedByAnswer_ = false;
 }
 
 void OrderSender::opened() {
@@ -72,25 +72,25 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   return false;
 }
 
-bool OrderSender::isPicture(std::optional<OrderSide> side) const {
+bool OrderSender::showsPlacedOrder(std::optional<OrderSide> side) const {
   return sent_.hasInPad(side) || pad_.onTheirWay().hasInPad(side);
 }
 
 bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const {
   if (priceKey && priceKey != lastPriceKey_) return false;
-  if (isPicture(side)) return true;
+  if (showsPlacedOrder(side)) return true;
   // That something is missing in the pad that the answer has emptied would read as if nothing had been sent.
   const bool lacksPrice = !priceKey && pad_.takesPrice() && pad_.price().value() == 0;
-  return isAsLeft_ && (pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice);
+  return isClearedByAnswer_ && (pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice);
 }
 
 void OrderSender::beginNext() {
   if (isBusy()) return;
-  isAsLeft_ = false;
+  isClearedByAnswer_ = false;
   const bool hadSent = sent_.leavePad(), hadWaiting = pad_.onTheirWay().leavePad();
   if (!hadSent && !hadWaiting) return;
   pad_.emptyFields(true);
-  pad_.focus().beginAnew();  // the keyboard stands where the next one begins
+  pad_.focus().selectFocusedText();  // the keyboard stands where the next one begins
 }
 
 bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequestContext>& priceKey) {
@@ -119,7 +119,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   const auto isStale = [&order] { return order.symbol ? !order.symbol->isLinked() : !theApp().isConnected(); };
   if (isStale()) {
     WatchedRequests::tellNothingWasSent();
-    pad_.focus().beginAnew();
+    pad_.focus().selectFocusedText();
     return false;
   }
 
@@ -143,7 +143,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
   // The keys that follow begin the next order, however late the answer comes.
-  if (standsInPad) isSent ? pad_.focus().FocusAfterEntry() : pad_.focus().beginAnew();
+  if (standsInPad) isSent ? pad_.focus().FocusAfterEntry() : pad_.focus().selectFocusedText();
   return isSent;
 }
 
@@ -177,7 +177,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->askedAt);
   const bool isInPad = sent && sent->standsInPad;
-  if (isInPad) isAsLeft_ = reply.element.is("ANSWER");  // which empties the pad
+  if (isInPad) isClearedByAnswer_ = reply.element.is("ANSWER");  // which empties the pad
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
   if (isTaken && sent && isReserved_) sent_.add(*sent);  // it will be sent again
   pad_.sides().showCaptions();
@@ -218,7 +218,7 @@ void OrderSender::clearIfListed() {
   };
   if (std::ranges::none_of(sent_.all(), isListed)) return;
   sent_.leavePad();
-  isAsLeft_ = true;
+  isClearedByAnswer_ = true;
   pad_.ClearPad(true);
 }
 

@@ -22,7 +22,7 @@ class OrderSender : public PadPart {
   bool isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const;
   // The user goes on. Nothing happens while what stands in the pad is still theirs.
   void beginNext();
-  bool isPicture(std::optional<OrderSide> side = {}) const;  // of an order of that side, or of any
+  bool showsPlacedOrder(std::optional<OrderSide> side = {}) const;  // of an order of that side, or of any
   // Checks an order that is whole, has it confirmed, and sends it. True when it has been sent.
   bool confirmAndSend(const OrderDraft& order, bool standsInPad);
   // Sends what has been confirmed before. False when the link is down; the user knows then.
@@ -59,7 +59,7 @@ class OrderSender : public PadPart {
   bool isSubmitting_ = false;
   bool isReserved_ = false;
   bool isInDoubt_ = false, isInstrumentInDoubt_ = false;
-  bool isAsLeft_ = false;  // emptied by the answer to its last order, and untouched since
+  bool isClearedByAnswer_ = false;  // emptied by the answer to its last order, and untouched since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // when the last order was placed by one
   platform::Timer pause_;
 };

@@ -209,11 +209,11 @@ void OrdersOnTheirWay::giveUpUntil(std::chrono::milliseconds newest) {
   tell(takeOut([newest](const Waiting& one) { return one.at <= newest && !one.isWhole(); }));
 }
 
-std::vector<OrdersOnTheirWay::Waiting> OrdersOnTheirWay::takeOut(const std::function<bool(const Waiting&)>& isMeant) {
+std::vector<OrdersOnTheirWay::Waiting> OrdersOnTheirWay::takeOut(const std::function<bool(const Waiting&)>& isGivenUp) {
   std::vector<Waiting> taken;
   std::erase_if(orders_, [&](const Waiting& one) {
-    if (isMeant(one)) taken.push_back(one);
-    return isMeant(one);
+    if (isGivenUp(one)) taken.push_back(one);
+    return isGivenUp(one);
   });
   watch();
   return taken;

@@ -1,7 +1,7 @@
 // Holds the orders of a pad that the user has placed, and that can't be sent yet: they lack an answer of the server, to
 // their code, say, or to the key whose price they take. Each is completed as it stood in the pad, and leaves as soon as
-// it is whole. The pad is free for the next one meanwhile: one that has to be confirmed first asks for that when the next
-// one is placed, or when the hand rests.
+// it is whole. The pad is free for the next one meanwhile: one that has to be confirmed first asks for that when the
+// next one is placed, or when the hand rests.
 #pragma once
 
 #include <functional>
@@ -50,7 +50,7 @@ class OrdersOnTheirWay : public PadPart {
   void completeAll();
 
   void watch();
-  std::vector<Waiting> takeOut(const std::function<bool(const Waiting&)>& isMeant);
+  std::vector<Waiting> takeOut(const std::function<bool(const Waiting&)>& isGivenUp);
   void tell(const std::vector<Waiting>& givenUp) const;
   void giveUpUntil(std::chrono::milliseconds newest);
 

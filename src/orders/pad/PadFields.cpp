@@ -111,7 +111,7 @@ void PadFields::OnLock(PadField name) {
   TicketField& field = at(name);
   if (field.isLocked()) field.keep(false);
   field.showEditable();
-  if (field.editor->hasFocus()) pad_.focus().beginAnew();  // by a key
+  if (field.editor->hasFocus()) pad_.focus().selectFocusedText();  // by a key
 }
 
 void PadFields::unlock(PadField name) {

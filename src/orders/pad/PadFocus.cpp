@@ -56,10 +56,10 @@ void PadFocus::moveTo(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;
   give(*editor);
-  if (hasKeyboard(*editor)) beginAnew();
+  if (hasKeyboard(*editor)) selectFocusedText();
 }
 
-void PadFocus::beginAnew() {
+void PadFocus::selectFocusedText() {
   QWidget* field = pad_.focusWidget();
   QLineEdit* edit = editIn(field);
   if (!edit || !hasKeyboard(*field) || isBeingTypedInto(field)) return;
@@ -68,17 +68,17 @@ void PadFocus::beginAnew() {
   isLocked ? edit->deselect() : edit->selectAll();
 }
 
-bool PadFocus::isCodeToCome() const {
+bool PadFocus::lacksCode() const {
   const TicketField* code = pad_.fields().find(PadField::Symbol);
   if (!code || code->isLocked()) return false;
   const QLineEdit* text = editIn(code->editor);
-  return (text && text->text().isEmpty()) || (pad_.sender().isPicture() && !code->survives(true));
+  return (text && text->text().isEmpty()) || (pad_.sender().showsPlacedOrder() && !code->survives(true));
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
   const QString& choice = afterMaximum ? options().focusMaxBuySell : options().focus;
   constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
-  const int first = isCodeToCome() ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0;
+  const int first = lacksCode() ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0;
   for (const PadField field : std::span(kWay).subspan(first))
     if (!pad_.fields().isLocked(field)) return moveTo(field);
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
@@ -111,7 +111,7 @@ void PadFocus::refuse(PadField field) {
   const bool isLeft = isAnswer() && !pad_.GetParentFrame()->isActive();
   platform::isUserActing() && !isLeft ? editor->setFocus() : give(*editor);
   if (auto* edit = qobject_cast<QLineEdit*>(editor)) {
-    if (hasKeyboard(*edit)) beginAnew();
+    if (hasKeyboard(*edit)) selectFocusedText();
     connect(edit, &QLineEdit::textChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);
   } else if (auto* list = qobject_cast<QComboBox*>(editor)) {
     connect(list, &QComboBox::currentIndexChanged, this, &PadFocus::unmarkRefused, Qt::UniqueConnection);

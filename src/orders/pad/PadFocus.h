@@ -15,14 +15,14 @@ class PadFocus : public PadPart {
 
   // What is typed next replaces what stands in the field that has the keyboard. A locked one does not look as if it
   // would be.
-  void beginAnew();
+  void selectFocusedText();
   // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
   void moveTo(PadField field);
   void moveToUnlocked(PadField wanted);  // or another
   // To the first field that is not locked, from the one on that the user has chosen; else to the order button. Without
   // a code, to that.
   void FocusAfterEntry(bool afterMaximum = false);
-  bool isCodeToCome() const;  // there is none, or only that of an order that has left
+  bool lacksCode() const;  // there is none, or only that of an order that has left
 
   // Takes the user there. The field wears the mark of a refusal until it changes.
   void refuse(PadField field);

@@ -41,7 +41,7 @@ bool writes(const QKeyEvent& key) {
 }
 
 // A 0 or a 5 of the keypad with Num Lock off. Its other keys may be meant to move the cursor.
-bool isLostFigure(const QKeyEvent& key) {
+bool isDigitWithoutNumLock(const QKeyEvent& key) {
   return key.modifiers() == Qt::KeypadModifier && (key.key() == Qt::Key_Insert || key.key() == Qt::Key_Clear);
 }
 
@@ -166,7 +166,7 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNext(key)) pad_.sender().beginNext();
-  if (isLostFigure(key) && !wants(key)) pad_.sender().doubt();
+  if (isDigitWithoutNumLock(key) && !wants(key)) pad_.sender().doubt();
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] {
     if (takeBoundStep(key)) return true;
@@ -273,8 +273,8 @@ bool PadKeys::takeFixedKey(int code) {
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
-  if (pad_.fields().focused() == PadField::Symbol && pad_.focus().isCodeToCome()) return;
-  if (pad_.picker().isChoiceToCome()) return;
+  if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
+  if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
   noteTyping();
   pad_.focusOnward(true);
@@ -294,7 +294,8 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   if (!isForNobody || key.isAutoRepeat()) return isForNobody;
   CAlertDlg::Show(isForOrderBook ? Text::KeyIsForOrderBook : Text::KeyNotOfThisPad);
   if (isForOrderBook)
-    pad_.focus().beginAnew();  // half a code or number stands there, and nobody goes on behind it after a message
+    pad_.focus()
+        .selectFocusedText();  // half a code or number stands there, and nobody goes on behind it after a message
   else
     pad_.sender().doubt();  // the user may take the order for placed, and type the next one
   return true;

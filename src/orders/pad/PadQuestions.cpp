@@ -29,9 +29,9 @@ bool PadQuestions::isNew(const OrderRequestRecord& order) {
   CMessageDlg question;
   question.SetTitleAndText(Text::PlaceOrderTitle, requestInWords(request) + u'\n' + textOf(Text::SameOrderOnItsWay));
   question.m_bEnterConfirms = false;  // the second press of who has pressed twice
-  const bool isMeant = question.DoModal();
-  if (isMeant) inDoubt.settle(request);
-  return isMeant;
+  const bool isWantedTwice = question.DoModal();
+  if (isWantedTwice) inDoubt.settle(request);
+  return isWantedTwice;
 }
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {

@@ -14,7 +14,7 @@
 class ExchangeList::Box : public QComboBox {
  public:
   explicit Box(COrderTicketView& pad) : QComboBox(&pad), pad_(pad) {}
-  bool isOnTheWay() const { return isOnTheWay_; }
+  bool isHandlingKey() const { return isHandlingKey_; }
 
  protected:
   void keyPressEvent(QKeyEvent* event) override {
@@ -23,13 +23,13 @@ class ExchangeList::Box : public QComboBox {
       if (QWidget* next = pad_.focusWidget(); next && next != this) QApplication::sendEvent(next, event);
       return;
     }
-    const QScopedValueRollback onTheWay(isOnTheWay_, true);
+    const QScopedValueRollback handlingKey(isHandlingKey_, true);
     QComboBox::keyPressEvent(event);
   }
 
  private:
   COrderTicketView& pad_;
-  bool isOnTheWay_ = false;
+  bool isHandlingKey_ = false;
 };
 
 ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(pad)) {
@@ -40,7 +40,7 @@ ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(
     select(chosen());
     isUsersChoice_ = true;
     OnExchangeSelected(isAnother);
-    if (list_->isOnTheWay()) list_->setFocus();
+    if (list_->isHandlingKey()) list_->setFocus();
   });
 }
 

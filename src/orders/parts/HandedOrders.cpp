@@ -84,7 +84,7 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   const FillFit fit =
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
-  if (fit == FillFit::OnlyEndsPrice) {
+  if (fit == FillFit::OnlyClearsPrice) {
     pad_.sender().doubt();  // they may go on as if it stood there
     return fields.setNumber(Price, 0);
   }

@@ -36,7 +36,7 @@ bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSi
 
 // Who turns an order while they type it goes on where they are.
 bool TurningSide::ToggleSide() {
-  if (!leave(*side())) return false;
+  if (!turnWindow(*side())) return false;
   show(side() == BuySide ? SellSide : BuySide);
   const auto field = pad_.fields().focused();
   const bool isInOrder = field == PadField::Price || field == PadField::Quantity;
@@ -56,4 +56,4 @@ CButtonToolTip* TurningSide::makeTurnButton(const QString& caption) {
   return button;
 }
 
-bool WindowSide::leave(OrderSide from) { return orderOpeners().SwitchOrderWindowSide(pad_, from, pad_.zone()); }
+bool WindowSide::turnWindow(OrderSide from) { return orderOpeners().SwitchOrderWindowSide(pad_, from, pad_.zone()); }

@@ -42,7 +42,7 @@ class TurningSide : public FixedSide {
   CButtonToolTip* makeTurnButton(const QString& caption);
 
  private:
-  virtual bool leave(OrderSide /*from*/) { return true; }
+  virtual bool turnWindow(OrderSide /*from*/) { return true; }
 };
 
 // Buying and selling are two kinds of window. Turning makes one into the other, if one more of that kind may be open.
@@ -51,5 +51,5 @@ class WindowSide : public TurningSide {
   using TurningSide::TurningSide;
 
  private:
-  bool leave(OrderSide from) override;
+  bool turnWindow(OrderSide from) override;
 };

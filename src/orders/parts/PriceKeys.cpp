@@ -55,7 +55,7 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
     sender.place(order, key);
   } else {
     if (setsPrice()) pad_.focus().moveTo(PadField::Price);  // now: the answer might come between two keys
-    isAsked ? fill() : losePrice();
+    isAsked ? fill() : clearOldPrice();
   }
 }
 
@@ -65,7 +65,7 @@ bool PriceKeys::ask(const MarketPriceRequestContext& key) {
   const bool takesHolding = key.IsSellHold && pad_.fields().at(PadField::Quantity).isEditable();
   asked_ = {key, setsPrice(), takesHolding, ++lastTag_};
   askedAt_ = platform::questionTime();
-  patience_.startOnce(AwaitedAnswer::kPatience, [this] { losePrice(); });
+  patience_.startOnce(AwaitedAnswer::kPatience, [this] { clearOldPrice(); });
   if (!asked_->setsPrice) return true;
   const InstrumentKey typed = pad_.typedInstrument();
   const QString request = BuildSymbolGetMarketPriceRequest(typed.code, typed.exchange, true, key);
@@ -116,21 +116,21 @@ void PriceKeys::fill() {
   if (order.awaits.symbol) return;
   order.awaits.priceKey = asked_;
   const int why = order.symbol ? complete(order) : int(Text::PriceAwaited);
-  if (why == Text::PriceAwaited) return losePrice();
+  if (why == Text::PriceAwaited) return clearOldPrice();
 
   const PriceQuestion asked = *std::exchange(asked_, {});
   if (auto* types = pad_.find<OrderTypeList>(); types && asked.key.Note == u"SL") types->choose(order.orderType);
   if (setsPrice() && platform::mayRefill(pad_.price())) {
     pad_.price().SetValue(why && rules_.clearsPriceToo ? 0 : order.price);
     colourByBand(pad_.price(), pad_.ticket());
-    if (hasKeyboard(pad_.price())) pad_.focus().beginAnew();
+    if (hasKeyboard(pad_.price())) pad_.focus().selectFocusedText();
   }
   if (asked.takesHolding && pad_.fields().at(PadField::Quantity).isEditable())
     pad_.fields().proposeQuantity(order.quantity, SellSide);
 }
 
 // What stands there is not the price that the user has asked for, and would pass for it.
-void PriceKeys::losePrice() {
+void PriceKeys::clearOldPrice() {
   if (!std::exchange(asked_, {})) return;
   const platform::Turn since(platform::Turn::Others, askedAt_);
   if (setsPrice() && platform::mayRefill(pad_.price())) pad_.fields().setNumber(PadField::Price, 0);

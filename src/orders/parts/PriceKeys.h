@@ -32,11 +32,11 @@ class PriceKeys : public PadPart {
   // A price that was clicked is the user's latest word.
   void orderHandedIn(const OrderFillRequest&) override { asked_.reset(); }
   void priceHandedIn() override { asked_.reset(); }
-  void linkLost() override { losePrice(); }
+  void linkLost() override { clearOldPrice(); }
   void press(const MarketPriceRequestContext& key, bool isFromElsewhere = false);
   bool ask(const MarketPriceRequestContext& key);
   void fill();
-  void losePrice();
+  void clearOldPrice();
   bool setsPrice() const;
 
   const Rules rules_;

@@ -170,5 +170,5 @@ void PriceRefresh::onReply(const CApiReplyData& reply) {
   const bool isTaken = std::exchange(isWanted_, false) && platform::mayRefill(price);  // or another is chosen since
   if (isTaken) price.SetValue(prices->latest());
   colourByBand(price, pad_.ticket());
-  if (isTaken && hasKeyboard(price)) pad_.focus().beginAnew();
+  if (isTaken && hasKeyboard(price)) pad_.focus().selectFocusedText();
 }

@@ -7,7 +7,7 @@ FillFit fitOf(const InstrumentKey& order, const InstrumentKey& pad, bool isSymbo
   if (!isSymbolLocked) return FillFit::Whole;
   if (order == pad) return FillFit::SameSymbol;
   const bool staysLocked = zone.isGlobal() || isExchangeLocked || order.exchange == pad.exchange;
-  return staysLocked ? FillFit::OnlyEndsPrice : FillFit::UnlocksAll;
+  return staysLocked ? FillFit::OnlyClearsPrice : FillFit::UnlocksAll;
 }
 
 double handedPrice(double price, const QString& exchange, Zone zone) {

@@ -5,10 +5,10 @@
 #include "model/Zone.h"
 
 enum class FillFit {
-  Whole,          // the pad goes over to its instrument
-  SameSymbol,     // it has that instrument already
-  OnlyEndsPrice,  // it is locked to another one: nobody buys that at the price that stands there now
-  UnlocksAll,     // it is locked to an instrument of another exchange, which the user leaves
+  Whole,            // the pad goes over to its instrument
+  SameSymbol,       // it has that instrument already
+  OnlyClearsPrice,  // it is locked to another one: nobody buys that at the price that stands there now
+  UnlocksAll,       // it is locked to an instrument of another exchange, which the user leaves
 };
 
 // The global zone never unlocks.
