@@ -6,8 +6,8 @@
 
 // The word of the action that the user has bound to the key, or nothing.
 QString boundAction(const QKeyEvent& key);
-// Some keys are hotkeys only together with Ctrl, Alt or Shift: alone they type, move or step.
+// True for keys that are hotkeys only with Ctrl, Alt or Shift: alone they type, move or step.
 bool needsModifier(const QKeyEvent& key);
 bool isAlone(const QKeyEvent& key);
-// A digit or a point. A list of sides has no use for it: the price or quantity that comes next begins with it.
+// True for a digit or a point. In a list of sides, such a key moves on to the next field and begins the number there.
 bool beginsNumber(const QKeyEvent& key);

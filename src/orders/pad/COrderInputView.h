@@ -1,4 +1,4 @@
-// What the shell and a saved layout know of an order pad, and how its orders become requests.
+// The base of all order pads: what the shell and saved layouts know of a pad, and the requests that place its orders.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@
 class COrderInputView : public CProcessorView, public OrderTarget {
   Q_OBJECT
  public:
-  // In the order in which a saved layout lists them, behind the two marks of the target pad.
+  // Fields that the user can keep after an order. A saved layout lists them in this order, after the two target marks.
   enum Keep {
     KeepSymbol,
     KeepPrice,
@@ -28,7 +28,7 @@ class COrderInputView : public CProcessorView, public OrderTarget {
   void ShowHelp() override { ShowOrderEntryHelp(); }
   void ShowOrderEntryHelp() const;
 
-  // Each gives the request that places the order, or nothing when it repeats the last one too soon.
+  // Each returns the request that places the order, or nothing when it repeats the last one too soon (OrderCreator).
   std::optional<QString> CreateOrder(const OrderRequestRecord& order);
   std::optional<QString> CreateAutoAlgoOrder(const OrderRequestRecord& order);
   std::optional<QString> CreateOptionsOrder(const OrderRequestRecord& order);

@@ -81,7 +81,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.symbolText = GetSymbolText();
   order.exchangeText = exchange();
   order.symbol = symbol();
-  const bool isLookedUp = picker().isLookingUp() || ticket_.hasAskedFor(typedInstrument());  // also one that is overdue
+  const bool isLookedUp = picker().isLookingUp() || ticket_.hasAskedFor(typedInstrument());  // also if overdue
   if (isLookedUp) order.awaits.symbol = typedInstrument();
   order.orderType = orderType();
   order.price = price().value();
@@ -101,10 +101,11 @@ void COrderTicketView::noteSeen() {
   if (!isFreshlyFilled()) seen_ = {platform::Application::presses(), draft(side().value_or(BuySide))};
 }
 
-// The user has touched nothing since.
+// True while no key or button has gone down since noteSeen().
 bool COrderTicketView::isFreshlyFilled() const { return seen_ && seen_->press == platform::Application::presses(); }
 
-// That the typed code has become an instrument changes nothing about the order. What it awaits is still to be seen.
+// True when the order is the draft that noteSeen() kept. The side, the instrument of the typed code, and what the order
+// still awaits are left out.
 bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
   OrderDraft seen = seen_->order;
   const Awaited& awaits = seen.awaits = order.awaits;
@@ -179,7 +180,7 @@ void COrderTicketView::FillOrder(const OrderFillRequest& order) {
 }
 
 void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
-  // Whoever has typed an order elsewhere would find this pad as empty as after one that was sent.
+  // The key was pressed in another window. This pad is empty, as after an order: the user would take theirs for sent.
   if (price.sends && typedInstrument().code.isEmpty()) return CAlertDlg::Show(Text::PriceKeyIsForPads);
   if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(price);
 }
@@ -241,11 +242,11 @@ QString COrderTicketView::withKey(const QString& caption, const char* action) co
 
 void COrderTicketView::focusInEvent(QFocusEvent* event) {
   COrderInputView::focusInEvent(event);
-  // A click beside the fields leads into them, but not in the middle of typing: it is the palm of a hand on a touchpad.
-  // Nor does one on a button that has no use for the keyboard take it away.
+  // A click beside the fields moves the keyboard into them. It stays where it is after a click on a button, and while
+  // the user types: then the palm of a hand has touched the touchpad.
   const bool isOnButton = qobject_cast<QAbstractButton*>(childAt(mapFromGlobal(QCursor::pos())));
   if (event->reason() == Qt::MouseFocusReason && lastFocused_ && (isOnButton || keys_.hasJustTyped())) {
-    // Half a number goes on; what stood there before is typed over.
+    // A half-typed number or code goes on. Any other text is selected, to be typed over.
     const auto* number = qobject_cast<const CFloatEdit*>(lastFocused_);
     const auto* text = qobject_cast<const QLineEdit*>(lastFocused_);
     const bool isHalf = keys_.hasJustTyped() && (number ? number->isTyped() : text && text->isModified());

@@ -64,34 +64,36 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // What stands in it
   const PadSpec& description() const { return description_; }
   Zone zone() const { return description_.zone; }
-  const CAccountType* account() const { return zone().tradingAccount(); }  // null: the client has none here
+  const CAccountType* account() const { return zone().tradingAccount(); }  // null when the client has none in this zone
   QString exchange() const;
   InstrumentKey typedInstrument() const { return {GetSymbolText(), exchange()}; }
-  const CSymbol* symbol() const { return ticket_.symbol(); }  // null until the typed one is known
-  std::optional<OrderSide> side() const;                      // nothing while none is settled
+  const CSymbol* symbol() const { return ticket_.symbol(); }  // null until the typed code has been found
+  std::optional<OrderSide> side() const;                      // nothing while the pad is on neither side
   QString orderType() const;
   bool takesPrice() const { return fields_.at(PadField::Price).isUsable; }
   CFloatEdit& price() const { return fields_.number(PadField::Price); }
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;   // null when the pad has no such field
-  QList<const QWidget*> mainFields() const;  // what says which order it is
+  QList<const QWidget*> mainFields() const;  // code and quantity, where the pad shows them
   OrderDraft draft(OrderSide side) const;
-  OrderDraft orderToPlace(OrderSide side) const;  // on the user's word
-  void noteSeen();                                // what stands here, before an instrument fills the fields
+  // The draft of an order that the user places now. Looks up a code that was just typed, and sets isUnseen when that
+  // has filled in a price or a quantity.
+  OrderDraft orderToPlace(OrderSide side) const;
+  void noteSeen();  // keeps a draft of the fields, before an instrument fills them
 
   // What it does
   void ClearPad(bool afterOrder = false);
-  void emptyFields(bool afterOrder);  // an order that waits for an answer still goes
+  void emptyFields(bool afterOrder);  // orders that wait for an answer are still sent
   void StepPrice(bool up) { fields_.step(PadField::Price, up); }
   void StepQuantity(bool up) { fields_.step(PadField::Quantity, up); }
   void SubmitOrder(OrderSide side);
 
   // For its parts
-  // A dialog runs while everything else goes on: the pad may have been closed under it.
+  // False once the pad has been closed, which can happen while one of its dialogs is open.
   bool isOpen() const;
-  bool isInUse() const;                    // an answer may have come after the user has gone to another window
+  bool isInUse() const;                    // false for an answer that comes while another window is active
   void later(std::function<void()> work);  // when the handler that is running has ended
-  // Finds a share of the most that can be bought or sold, as soon as the instrument is there; see OnceFilled.
+  // Runs `find`, which works out this share of the largest quantity, once the instrument is there; see OnceFilled.
   void onceFilled(OrderSide side, double share, std::function<void()> find);
   QString withKey(const QString& caption, const char* action) const;
   void wear(std::optional<QColor> ground);
@@ -141,14 +143,14 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
     int press;
     OrderDraft order;
   };
-  std::optional<Seen> seen_;  // what stood there when the user's hand went down, unless it still does
+  std::optional<Seen> seen_;  // from noteSeen()
   std::optional<QColor> ground_;
   std::vector<std::unique_ptr<PadPart>> parts_;
   PadFields& fields_;
   PadFocus& focus_;
   PadKeys& keys_;
-  OnceFilled& onceFilled_;  // before an order that waits for the same answers
+  OnceFilled& onceFilled_;  // goes on before waiting orders are sent
   OrderSender& sender_;
   OrdersOnTheirWay& onTheirWay_;
-  QPointer<QWidget> lastFocused_;  // that had the keyboard
+  QPointer<QWidget> lastFocused_;
 };

@@ -12,12 +12,12 @@ class InstrumentPicker : public PadPart {
  public:
   explicit InstrumentPicker(COrderTicketView& pad);
 
-  // What the user has named, whether there is such an instrument or not.
+  // The code that the user has typed or chosen, even if no such instrument exists.
   virtual QString code() const = 0;
   virtual void showName();
-  virtual bool isLookingUp() const = 0;                        // the server has yet to tell of it
-  virtual bool lacksChoice() const { return false; }           // in the list that has the keyboard
-  virtual bool accepts(const CSymbol&) const { return true; }  // else the pad treats it as one that does not exist
+  virtual bool isLookingUp() const = 0;                        // the server has not answered for the code yet
+  virtual bool lacksChoice() const { return false; }           // the focused list has no choice yet
+  virtual bool accepts(const CSymbol&) const { return true; }  // false: as if it did not exist
 
   pad::NameLabel* const name;
   QLabel* const currency;
@@ -26,9 +26,10 @@ class InstrumentPicker : public PadPart {
   void accept(const CSymbol& symbol);
   void forget();
   void showUnknown();
-  // `isRefusal`: it says what is wrong with the code, in the place of the name.
+  // `isRefusal`: the text says what is wrong with the code, in place of the name.
   void label(const QString& text, bool isRefusal = false);
-  // The storage had dropped the instrument. It comes back as the same record, and the fields stay as they are.
+  // Asks the server again for an instrument that the storage has dropped. The answer fills the same record, and the
+  // fields stay as they are.
   void reload();
   void retext() override;
 

@@ -11,5 +11,5 @@ struct LongPad {
   explicit LongPad(COrderTicketView& pad, int gap);
 
   std::array<QGridLayout*, 2> halves;
-  QGridLayout* whole;  // they stand in its first cell
+  QGridLayout* whole;  // holds both halves in its first cell
 };

@@ -29,7 +29,7 @@ bool OnceFilled::isTypedSince(PadField number, std::chrono::milliseconds then) c
   return pad_.fields().number(number).isTheUsers();
 }
 
-// An order that leaves before the answers takes them by itself.
+// An order that is placed before the answers have come takes the waiting work along.
 void OnceFilled::addTo(OrderDraft& order) {
   if (most_ && !isTypedSince(PadField::Quantity, most_->askedAt)) order.awaitShare(most_->side, most_->share);
   for (const Step& step : steps_) {
@@ -44,7 +44,7 @@ void OnceFilled::addTo(OrderDraft& order) {
   }
 }
 
-// The other parts have yet to hear of the answer.
+// Goes on later, since other parts have yet to handle this reply.
 void OnceFilled::onReply(const CApiReplyData&) {
   if (most_ || !steps_.empty()) pad_.later([this] { goOn(); });
 }

@@ -1,6 +1,6 @@
-// Keeps what a key or button wants done with the instrument and its price, such as finding the most that can be bought,
-// until both are there: the code may only just have been typed. The wish ends when the pad is cleared, turns to the
-// other side, or gets another code.
+// Runs what needs the instrument and its price, such as finding the most that can be bought, as soon as both are there:
+// the code may only just have been typed. Waiting work is dropped when the pad is cleared, turns to the other side, or
+// gets another code.
 //
 //   pad_.onceFilled(BuySide, 0.5, [this] { askForMost(); });
 #pragma once
@@ -15,7 +15,7 @@ class OnceFilled : public PadPart {
  public:
   using PadPart::PadPart;
 
-  // `find` works out a share of the most that can be bought or sold. Only the latest wish counts.
+  // `find` works out this share of the most that can be bought or sold. It replaces one that still waits.
   void run(OrderSide side, double share, std::function<void()> find);
   void addStep(PadField number, bool up);  // several steps add up
 
@@ -24,7 +24,7 @@ class OnceFilled : public PadPart {
     OrderSide side;
     double share;
     std::function<void()> find;
-    std::chrono::milliseconds askedAt;  // what is found is as new as the key, not as the answer
+    std::chrono::milliseconds askedAt;  // when the key was pressed: what was typed since stays
   };
   struct Step {
     PadField number;
@@ -46,6 +46,6 @@ class OnceFilled : public PadPart {
   void drop();
 
   std::optional<Most> most_;
-  std::vector<Step> steps_;  // after that
+  std::vector<Step> steps_;  // taken after `most_`
   platform::Timer patience_;
 };

@@ -1,4 +1,5 @@
-// The button that places an order. The second click of a double click is no click: it would place the order again.
+// The button that places an order. The second click of a double click sends `doubleClicked`: a second `clicked` would
+// place the order again.
 #pragma once
 
 #include <QMouseEvent>
@@ -12,7 +13,7 @@ class OrderButton : public CColorButton {
   using CColorButton::CColorButton;
 
  signals:
-  void doubleClicked();  // after the first click's `clicked`; also while the button waits for that order's answer
+  void doubleClicked();  // after the `clicked` of the first click; also sent by a disabled button
 
  protected:
   bool event(QEvent* event) override {
@@ -21,11 +22,12 @@ class OrderButton : public CColorButton {
     return true;
   }
 
-  // Before it tells of a click, a button has everything painted that is due in the whole window. The order goes first.
+  // Sends `clicked` before anything is painted: a button would first paint all that is due in the window, and the order
+  // would wait for that.
   void mouseReleaseEvent(QMouseEvent* event) override {
     const QPointer alive(this);
     setUpdatesEnabled(false);
-    // At once, since the click may lead to a dialog.
+    // Allows painting again just before `clicked`, which may open a dialog.
     const auto painting = connect(this, &OrderButton::released, [this] { setUpdatesEnabled(true); });
     CColorButton::mouseReleaseEvent(event);
     disconnect(painting);

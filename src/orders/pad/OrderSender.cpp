@@ -29,7 +29,7 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, R
 
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
 
-// An order that will be confirmed is not on its way to the market yet.
+// A waiting order counts only if it will be sent without a confirmation.
 bool OrderSender::isSending(std::optional<OrderSide> side) const {
   return sent_.hasAny(side) || (!options().confirmPlace && pad_.onTheirWay().hasAny(side));
 }
@@ -58,7 +58,7 @@ void OrderSender::opened() {
   for (QWidget* child : pad_.findChildren<QWidget*>()) child->installEventFilter(this);
 }
 
-// A click on a control, other than those that speak of the last order.
+// A click on a control begins the next order. One on an order button or Clear does not: it may be for the last order.
 bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   if (event->type() != QEvent::MouseButtonPress) return false;
   auto* widget = static_cast<QWidget*>(control);
@@ -79,7 +79,7 @@ bool OrderSender::showsPlacedOrder(std::optional<OrderSide> side) const {
 bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const {
   if (priceKey && priceKey != lastPriceKey_) return false;
   if (showsPlacedOrder(side)) return true;
-  // That something is missing in the pad that the answer has emptied would read as if nothing had been sent.
+  // The answer has cleared the pad. A message about an empty field would read as if nothing had been sent.
   const bool lacksPrice = !priceKey && pad_.takesPrice() && pad_.price().value() == 0;
   return isClearedByAnswer_ && (pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice);
 }
@@ -90,7 +90,7 @@ void OrderSender::beginNext() {
   const bool hadSent = sent_.leavePad(), hadWaiting = pad_.onTheirWay().leavePad();
   if (!hadSent && !hadWaiting) return;
   pad_.emptyFields(true);
-  pad_.focus().selectFocusedText();  // the keyboard stands where the next one begins
+  pad_.focus().selectFocusedText();  // the next key replaces what the field has kept
 }
 
 bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequestContext>& priceKey) {
@@ -103,19 +103,18 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   order.isUnseen |= isInDoubt_;
   order.mayBeAnother = isInstrumentInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
-    pad_.onTheirWay().sendWhole();  // those before it may wait for their confirmation
+    pad_.onTheirWay().sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
-  endDoubt();  // it goes along with the order
+  endDoubt();  // the order takes the doubt along
   pad_.onTheirWay().keep(order);
   return true;
 }
 
 bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   pad_.focus().unmarkRefused();
-  // From a lost link until everything has been loaded again, ticks and fees are not known, and no code can be looked
-  // up.
+  // True from a lost link until all data have been loaded again. Until then, ticks, fees and new codes are unknown.
   const auto isStale = [&order] { return order.symbol ? !order.symbol->isLinked() : !theApp().isConnected(); };
   if (isStale()) {
     WatchedRequests::tellNothingWasSent();
@@ -130,7 +129,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   who.confirms |= order.isUnseen;
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
-  const bool isCutOff = request && isStale();  // while they read that nothing was sent, the link may come back
+  const bool isCutOff = request && isStale();  // noted now: the link may come back while the user reads the message
   if (isCutOff) WatchedRequests::tellNothingWasSent();
   if (request) sent_.forgetGivenUp();
   const bool isSent = request && !isCutOff && sendRequest(*request);
@@ -142,7 +141,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
   showBusy();
-  // The keys that follow begin the next order, however late the answer comes.
+  // The next keys are for the next order, however late the answer comes.
   if (standsInPad) isSent ? pad_.focus().FocusAfterEntry() : pad_.focus().selectFocusedText();
   return isSent;
 }
@@ -173,13 +172,13 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_CREATE") return;
   const std::optional<SentOrder> sent = sent_.take(reply);
   if (reply.requestText) theApp().m_features.get<OrdersInDoubt>().settle(*reply.requestText);
-  // A part may have sent it again by itself: what the answer clears is still as old as the user's word.
+  // The answer counts from when the order was placed: what the user has typed since is not cleared.
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->askedAt);
   const bool isInPad = sent && sent->standsInPad;
-  if (isInPad) isClearedByAnswer_ = reply.element.is("ANSWER");  // which empties the pad
+  if (isInPad) isClearedByAnswer_ = reply.element.is("ANSWER");  // an accepted order clears the pad
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
-  if (isTaken && sent && isReserved_) sent_.add(*sent);  // it will be sent again
+  if (isTaken && sent && isReserved_) sent_.add(*sent);  // the part will send it again
   pad_.sides().showCaptions();
   if (isTaken) return;
 

@@ -1,9 +1,9 @@
-// Places the orders of a pad: takes them through the checks and the confirmation, sends them, and hears the answers. An
-// order that still lacks something waits in OrdersOnTheirWay first.
+// Places the orders of a pad: takes them through the checks and the confirmation, sends them, and handles the answers.
+// An order that still lacks data waits in OrdersOnTheirWay first.
 //
-// What still stands in the pad when an order has left is its picture. The user's next key or click there begins the
-// next order, and the picture goes; the same key once more is the same press. An order that is refused is theirs again,
-// unless they have gone on.
+// A placed order stays in the fields until it is answered. The next key or click in the pad clears them, and begins the
+// next order; the same order key once more does nothing. If the order is refused and the next one has not begun, the
+// user can mend it in the fields.
 #pragma once
 
 #include "orders/pad/PadPart.h"
@@ -15,28 +15,28 @@ class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
 
-  // The user has pressed a button or a key for this order, perhaps one that fetches the price for it. True when it has
-  // left, or will as soon as it is whole.
+  // Places the order for which the user has pressed a button or key. `priceKey`: that key also fetches the price. True
+  // when the order has been sent, or will be as soon as its data are there.
   bool place(OrderDraft order, const std::optional<MarketPriceRequestContext>& priceKey = {});
-  // That press means the order that has left already: nothing has been entered since.
+  // True when this press only repeats the one that placed the last order: nothing has been entered since.
   bool isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const;
-  // The user goes on. Nothing happens while what stands in the pad is still theirs.
+  // Begins the next order: clears the fields if they still show one that was placed.
   void beginNext();
-  bool showsPlacedOrder(std::optional<OrderSide> side = {}) const;  // of an order of that side, or of any
-  // Checks an order that is whole, has it confirmed, and sends it. True when it has been sent.
+  bool showsPlacedOrder(std::optional<OrderSide> side = {}) const;  // of that side, or of any
+  // Checks a complete order, has the user confirm it, and sends it. True when it has been sent.
   bool confirmAndSend(const OrderDraft& order, bool standsInPad);
-  // Sends what has been confirmed before. False when the link is down; the user knows then.
+  // Sends an order that has been confirmed. False when the link is down, which the user has been told.
   bool sendRequest(const QString& request);
 
   bool isBusy() const;
   const SentOrders& sent() const { return sent_; }
-  bool isSending(std::optional<OrderSide> side) const;  // of that side, or at all: its answer is still to come
-  // What stands in the pad may not be what the user means: they see the order before it leaves, whatever their options
-  // say. Any answer to that ends the doubt.
+  bool isSending(std::optional<OrderSide> side) const;  // an order of that side, or any, has no answer yet
+  // The pad may not hold what the user means: the next order is confirmed even if their options say otherwise. When the
+  // instrument is in doubt, Enter says no there. Any answer to the confirmation ends the doubt.
   void doubt() { isInDoubt_ = true; }
   void doubtInstrument() { isInDoubt_ = isInstrumentInDoubt_ = true; }
   void endDoubt() { isInDoubt_ = isInstrumentInDoubt_ = false; }
-  // For a part that takes the pad for itself for a while.
+  // Closes the fields and the order buttons while a part sends the same order again and again.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
   QString unfinishedWork() const;  // see CProcessorView
@@ -49,7 +49,7 @@ class OrderSender : public PadPart {
   void onReply(const CApiReplyData& reply) override;
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
-  // The wait for an answer is over, but the list of orders shows the order: it leaves the pad as after an answer.
+  // When an answer is overdue: clears the pad if the order book shows its order.
   void clearIfListed();
   void refused();
   void showBusy();
@@ -59,7 +59,7 @@ class OrderSender : public PadPart {
   bool isSubmitting_ = false;
   bool isReserved_ = false;
   bool isInDoubt_ = false, isInstrumentInDoubt_ = false;
-  bool isClearedByAnswer_ = false;  // emptied by the answer to its last order, and untouched since
-  std::optional<MarketPriceRequestContext> lastPriceKey_;  // when the last order was placed by one
+  bool isClearedByAnswer_ = false;                         // and nothing has been entered since
+  std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
   platform::Timer pause_;
 };

@@ -1,5 +1,5 @@
-// Orders of which nobody knows what became: the link broke before their answer, or it has not come for too long. The
-// user is asked before the same one leaves once more, from whichever pad.
+// Orders without an answer, because the link broke or the answer is overdue: they may be in the market. Before any pad
+// sends the same order again, it asks the user.
 #pragma once
 
 #include <algorithm>
@@ -14,11 +14,11 @@
 class OrdersInDoubt : public Feature {
  public:
   void add(const std::vector<SentOrder>& orders) { orders_.insert(orders_.end(), orders.begin(), orders.end()); }
-  // It has been answered after all, or the user means it once more.
+  // Drops an order that has been answered after all, or that the user has chosen to place once more.
   void settle(const QString& request) {
     std::erase_if(orders_, [&request](const SentOrder& order) { return order.request == request; });
   }
-  // One that has come to the list of orders is in doubt no more, whatever has become of it there.
+  // The order in doubt that asks for the same, or null. An order that the order book shows is no longer in doubt.
   const SentOrder* find(const OrderRequestRecord& order) {
     OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
     std::erase_if(orders_,

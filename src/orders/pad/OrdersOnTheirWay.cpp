@@ -33,7 +33,7 @@ bool awaitsProposal(const Awaited& awaits) {
   return awaits.price && !isOfKey;
 }
 
-// One by one: how far a step goes depends on where it begins.
+// Takes the steps one by one: how far each goes depends on where it begins.
 void takeSteps(int& steps, const std::function<void(bool up)>& step) {
   for (; steps != 0; steps += steps > 0 ? -1 : 1) step(steps > 0);
 }
@@ -47,13 +47,13 @@ OrdersOnTheirWay::OrdersOnTheirWay(COrderTicketView& pad) : PadPart(pad) {
   };
   connect(&platform::Application::hand(), &platform::Hand::left, this, goOn);
   connect(qApp, &QApplication::focusChanged, this, [this, goOn] {
-    if (pad_.isOpen() && !pad_.GetParentFrame()->isActive()) goOn();  // nobody waits for a confirmation any more
+    if (pad_.isOpen() && !pad_.GetParentFrame()->isActive()) goOn();  // the user has left: no confirmation comes up
   });
 }
 
 void OrdersOnTheirWay::keep(const OrderDraft& order) {
   orders_.push_back({order, theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
-  pad_.focus().FocusAfterEntry();  // the keys that follow begin the next order, however late the answer comes
+  pad_.focus().FocusAfterEntry();  // the next keys are for the next order
   watch();
   completeAll();
   sendWhole();
@@ -80,7 +80,7 @@ void OrdersOnTheirWay::onReply(const CApiReplyData& reply) {
   if (orders_.empty()) return;
   for (Waiting& one : orders_) hear(one.order, reply);
   completeAll();
-  pad_.later([this] { sendWhole(); });  // the other parts have yet to hear of the answer
+  pad_.later([this] { sendWhole(); });  // once the other parts have handled the reply
 }
 
 bool OrdersOnTheirWay::takeAnswer(const CApiReplyData& reply) {
@@ -102,7 +102,7 @@ void OrdersOnTheirWay::hear(OrderDraft& order, const CApiReplyData& reply) const
   };
   if (awaits.symbol) {
     const CSymbol* symbol = awaits.symbol->loaded();
-    const bool isOption = !order.strike.isEmpty();  // the server may know it by its terms, if not by its code
+    const bool isOption = !order.strike.isEmpty();  // an unknown option is looked up by its terms next
     if (symbol || (tellsOf(*awaits.symbol) && !isOption)) awaits.symbol.reset();
     order.symbol = symbol && pad_.picker().accepts(*symbol) ? symbol : nullptr;
   }
@@ -115,7 +115,7 @@ void OrdersOnTheirWay::hear(OrderDraft& order, const CApiReplyData& reply) const
   if (awaitsProposal(awaits)) takeProposal(order, reply);
 }
 
-// The market's price for a new code: the user has not seen it.
+// Takes the price that the server proposes for a new code. The user has not seen it yet.
 void OrdersOnTheirWay::takeProposal(OrderDraft& order, const CApiReplyData& reply) const {
   const auto price = pad_.find<PriceSource>()->priceIn(reply, {order.symbolText, order.exchangeText});
   if (!price) return;
@@ -124,12 +124,12 @@ void OrdersOnTheirWay::takeProposal(OrderDraft& order, const CApiReplyData& repl
   order.isUnseen = true;
 }
 
-// Puts into the order what can be known by now.
+// Fills in all that is known by now.
 void OrdersOnTheirWay::complete(Waiting& one) {
   OrderDraft& order = one.order;
   Awaited& awaits = order.awaits;
   if (awaits.symbol || awaits.triggerSymbol) return;
-  if (!order.symbol) return void(awaits = {});  // it is refused as it leaves
+  if (!order.symbol) return void(awaits = {});  // the checks will refuse it
   if (std::exchange(awaits.lot, false) && !awaits.isForAll()) {
     order.quantity = order.symbol->LotSize;
     order.isUnseen = true;
@@ -142,7 +142,7 @@ void OrdersOnTheirWay::complete(Waiting& one) {
             [&](bool up) { order.quantity = (up ? lotUp : lotDown)(order.quantity, order.symbol->LotSize); });
 }
 
-// False while the server has yet to say how much it can buy.
+// Fills in the largest quantity. False while the server has not said how much can be bought.
 bool OrdersOnTheirWay::takeMost(Waiting& one) {
   auto& most = *pad_.find<LargestQuantity>();
   if (one.question) return false;
@@ -152,14 +152,14 @@ bool OrdersOnTheirWay::takeMost(Waiting& one) {
   return true;
 }
 
-// An order that can't leave any more ends at once: the key that follows means another one.
+// Gives up orders that can't be sent, and tells the user at once: the next key is for another order.
 void OrdersOnTheirWay::completeAll() {
   for (Waiting& one : orders_) complete(one);
   const auto failed = takeOut([](const Waiting& one) { return one.fault != 0; });
   if (!failed.empty()) pad_.later([this, failed] { tell(failed); });
 }
 
-// While the user is asked about another order, these wait.
+// Sends the complete orders, oldest first. While another order is being confirmed, they wait.
 void OrdersOnTheirWay::sendWhole() {
   while (!pad_.sender().isBusy()) {
     const auto next = std::ranges::find_if(orders_, &Waiting::isWhole);
@@ -168,8 +168,8 @@ void OrdersOnTheirWay::sendWhole() {
     if (isShown && pad_.keys().isBeingTypedInto()) break;  // the confirmation would take the keys of the next order
     const Waiting one = std::move(*next);
     orders_.erase(next);
-    const platform::Turn since(one.at);  // the order is as new as the user's word
-    // In another window, nobody waits for a confirmation.
+    const platform::Turn since(one.at);  // counts from when the order was placed
+    // The user works in another window: the order is given up rather than confirmed there.
     if (isShown && !pad_.isInUse())
       tellUnsent(pad_, {one.order}, Text::ConfirmationNotSeen, one.at);
     else
@@ -182,7 +182,7 @@ void OrdersOnTheirWay::submissionEnded() {
   if (!orders_.empty()) pad_.later([this] { sendWhole(); });
 }
 
-// Those that don't leave
+// Orders that are given up
 
 void OrdersOnTheirWay::watch() {
   const auto oldest = std::ranges::find_if_not(orders_, &Waiting::isWhole);
@@ -192,8 +192,7 @@ void OrdersOnTheirWay::watch() {
                       [this, due] { pad_.later([this, due] { giveUpUntil(due - AwaitedAnswer::kPatience); }); });
 }
 
-// Whoever empties the pad before the order has left may have thought better of it. Once they have begun the next one,
-// that is what they clear.
+// Gives up the waiting orders that the cleared pad still showed. Others stay: the user has cleared the next order.
 void OrdersOnTheirWay::clearedByUser() { tell(takeOut(&Waiting::standsInPad)); }
 
 void OrdersOnTheirWay::linkLost() {

@@ -1,7 +1,6 @@
-// Holds the orders of a pad that the user has placed, and that can't be sent yet: they lack an answer of the server, to
-// their code, say, or to the key whose price they take. Each is completed as it stood in the pad, and leaves as soon as
-// it is whole. The pad is free for the next one meanwhile: one that has to be confirmed first asks for that when the
-// next one is placed, or when the hand rests.
+// The orders of one pad that wait for data before they can be sent: the instrument, or the price that a key stands for.
+// Each is completed as it stood in the pad when it was placed, and then sent. The user can enter the next order
+// meanwhile: a confirmation comes when that one is placed, or when they stop typing.
 #pragma once
 
 #include <functional>
@@ -18,10 +17,10 @@ class OrdersOnTheirWay : public PadPart {
   explicit OrdersOnTheirWay(COrderTicketView& pad);
 
   void keep(const OrderDraft& order);
-  bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or at all
-  bool hasInPad(std::optional<OrderSide> side) const;     // one that still stands there
-  bool leavePad();                                        // the user begins the next one. True: one stood there
-  // True: it answers a question about one of these orders, and is nothing to the pad's fields.
+  bool hasAny(std::optional<OrderSide> side = {}) const;  // of that side, or any
+  bool hasInPad(std::optional<OrderSide> side) const;     // one that the pad still shows
+  bool leavePad();                                        // the next order begins. True: the pad showed one of these
+  // True for the answer to a question about one of these orders. The fields of the pad ignore it.
   bool takeAnswer(const CApiReplyData& reply);
   void sendWhole();
 
@@ -30,9 +29,9 @@ class OrdersOnTheirWay : public PadPart {
     OrderDraft order;
     std::shared_ptr<const Zone> onItsWay;  // see RequestWatch::expectOrder
     std::chrono::milliseconds at = platform::questionTime();
-    bool standsInPad = true;  // until the user begins the next one over it
-    qintptr question = 0;     // the tag of that for the most that it can buy
-    int fault = 0;            // why it can't leave, as a text
+    bool standsInPad = true;  // until the next order begins
+    qintptr question = 0;     // the tag of the request for the most that can be bought
+    int fault = 0;            // the text that says why it can't be sent; 0: it can
 
     bool isWhole() const { return order.isWhole(); }
   };
@@ -55,6 +54,6 @@ class OrdersOnTheirWay : public PadPart {
   void giveUpUntil(std::chrono::milliseconds newest);
 
   std::vector<Waiting> orders_;  // oldest first
-  qintptr lastQuestion_ = 0;     // counts down: the questions of the fields have tags above 0
+  qintptr lastQuestion_ = 0;     // counts down from -1: requests for the fields have tags from 0 on
   platform::Timer patience_;
 };

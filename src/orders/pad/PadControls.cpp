@@ -27,7 +27,7 @@ NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
   setFixedHeight(look::kSizes[0].field);
 }
 
-// The name of an option ends with its strike.
+// Cuts a long name in the middle, since the name of an option ends with its strike.
 void NameLabel::paintEvent(QPaintEvent*) {
   const int indent = field_ ? field_->mapTo(window(), QPoint()).x() - mapTo(window(), QPoint()).x() : 0;
   const int room = width() - fontMetrics().horizontalAdvance(text());
@@ -35,7 +35,7 @@ void NameLabel::paintEvent(QPaintEvent*) {
   place.setLeft(std::clamp(room, 0, std::max(0, indent)));
   const QString shown = fontMetrics().elidedText(text(), Qt::ElideMiddle, place.width());
   QPainter painter(this);
-  // Red is too faint on the colour of a side.
+  // An error is red, which is too faint on the colour of a side.
   if (palette().color(QPalette::WindowText) == look::kError)
     painter.fillRect(painter.boundingRect(place, int(alignment()), shown).adjusted(-3, 0, 3, 0), look::kPaper);
   painter.drawText(place, int(alignment()), shown);

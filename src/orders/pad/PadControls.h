@@ -14,16 +14,16 @@ inline constexpr int kCodeWidth = 62;
 inline constexpr int kNumberWidth = 104;
 
 QColor colourOf(OrderSide side);
-// The user goes elsewhere. A list that drops down is no other place, nor is a dialog or another program: they come back
-// to the very digit.
+// True when the user moves to another field. A list that drops down, a dialog or another program does not count: they
+// come back to the same digit.
 bool isLeaving(const QEvent& event);
 
-// An instrument's name, which gives way where there is no room for it.
+// An instrument's name, cut in the middle where there is no room for it.
 class NameLabel : public QLabel {
  public:
   explicit NameLabel(QWidget* parent);
 
-  // It begins below the field, and further left when it is too long for that.
+  // Lets the name begin below the field, or further left when it is too long for that.
   void standBelow(const QWidget& field) { field_ = &field; }
 
  protected:
@@ -33,15 +33,15 @@ class NameLabel : public QLabel {
   const QWidget* field_ = nullptr;  // of the same pad
 };
 
-// As high as the fields.
+// A box as high as the fields.
 QCheckBox* makeCheckBox(QWidget* parent);
-// Keeps the place of a lock or a step that isn't there.
+// An empty widget in place of a lock or a step that the row lacks.
 QWidget* makeBlank();
-// A lock, a step and the like.
+// For locks, steps and other small buttons.
 void makeSquare(QWidget& button);
-// At the foot of a pad. `decides`: it places the order, and says so in large type.
+// For the buttons at the foot of a pad. One that `decides` places the order, and has large type.
 void makeLarge(CButtonToolTip& button, bool decides);
-// A figure or a name to read.
+// For figures and names that are only read.
 void styleValue(QLabel& value, QFont::Weight weight = QFont::Medium, Qt::Alignment alignment = Qt::AlignRight);
 
 }  // namespace pad

@@ -111,7 +111,7 @@ void PadFields::OnLock(PadField name) {
   TicketField& field = at(name);
   if (field.isLocked()) field.keep(false);
   field.showEditable();
-  if (field.editor->hasFocus()) pad_.focus().selectFocusedText();  // by a key
+  if (field.editor->hasFocus()) pad_.focus().selectFocusedText();  // locked by a hotkey
 }
 
 void PadFields::unlock(PadField name) {
@@ -124,7 +124,7 @@ void PadFields::setNumber(PadField name, double value) {
   CFloatEdit& edit = number(name);
   if (isLocked(name) || edit.isTheUsers()) return;
   edit.SetValue(value);
-  if (hasKeyboard(edit)) edit.selectAll();  // the next digit begins another number
+  if (hasKeyboard(edit)) edit.selectAll();  // the next digit replaces the number
 }
 
 void PadFields::proposeQuantity(double value, OrderSide side) {
@@ -135,15 +135,15 @@ void PadFields::proposeQuantity(double value, OrderSide side) {
 void PadFields::step(PadField name, bool up) {
   const TicketField& field = at(name);
   if (!field.step || !field.isEditable()) return;
-  // There is nothing to step from, or by, before the answer to the code or a price key has come.
+  // Until the answer to the code or a price key has come, neither the number nor the size of a step is known.
   const Awaited awaited = pad_.draft(pad_.side().value_or(BuySide)).awaits;
   if (awaited.symbol || (name == PadField::Price && awaited.price)) return pad_.find<OnceFilled>()->addStep(name, up);
-  if (field.number && field.number->edit->isTheUsers()) return;  // typed since the step was asked for
+  if (field.number && field.number->edit->isTheUsers()) return;  // the user has typed a number since the step
   field.step(up);
   if (field.number) field.number->edit->setTyped();
 }
 
-// A code means something at its own exchange only, so that stays with it.
+// A code that is kept keeps its exchange: on another one, it would name another instrument.
 void PadFields::clear(bool afterOrder) {
   const TicketField* symbol = find(PadField::Symbol);
   const bool keepsSymbol = symbol && symbol->survives(afterOrder);
@@ -179,7 +179,7 @@ void PadFields::showMarks() {
   for (auto& [name, field] : fields_) field.keep(*field.kept);
 }
 
-// Lists would take the wheel, and the focus with it.
+// Keeps the wheel from lists: they would take the focus, and change.
 void PadFields::opened() {
   for (QComboBox* list : pad_.findChildren<QComboBox*>()) {
     list->setFocusPolicy(Qt::StrongFocus);

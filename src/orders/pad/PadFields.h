@@ -16,7 +16,7 @@ class PadFields : public PadPart {
 
   TicketField& add(PadField name, QWidget* editor);
   TicketField& add(PadField name, int caption, QWidget* editor);  // with a label
-  // With a label, and cleared to 0. Its buttons, the arrow keys and the wheel step it, unless there is no `step`.
+  // A number with a label. Clearing sets it to 0. Buttons, the arrow keys and the wheel call `step`, if there is one.
   TicketField& addNumber(PadField name, int caption, int decimals, Step step);
   void addSteps(PadField name, const SteppedNumber& number, Step step, bool byWheel = true);
   // A lock box and a keep mark, as far as the pad's LockStyle has them. `tip`: 0 for none.
@@ -31,18 +31,18 @@ class PadFields : public PadPart {
 
   bool isLocked(PadField name);
   void unlock(PadField name);
-  void proposeQuantity(double value, OrderSide side);  // one that has been worked out for that side
+  void proposeQuantity(double value, OrderSide side);  // a quantity that was worked out for that side
   // These three leave a locked field as it is.
   void setNumber(PadField name, double value);
   void step(PadField name, bool up);
   void clear(bool afterOrder);
-  // Locks and marks go, and all is cleared but the exchange.
+  // Removes all locks and keep marks, and clears all fields but the exchange.
   void UnlockAll();
   void clearAllButExchange();
 
-  void setResting(bool resting);  // all of them: what stands there is what is being sent
+  void setResting(bool resting);  // closes all fields while their order is being sent again and again
   void showMarks();
-  // The wheel is the focused number's, wherever in the pad the mouse rests.
+  // Gives the wheel to the focused number, wherever in the pad the mouse is.
   void turnWheel(QWheelEvent& wheel);
 
  private:

@@ -19,7 +19,7 @@ PadFigure::PadFigure(COrderTicketView& pad, int caption)
 
 QLabel* PadFigure::value() const { return value_; }
 
-// Red is readable on white only.
+// Negative numbers stand on white, since red is readable only there.
 void PadFigure::show(double number, int decimals) {
   number_ = number;
   isWanted_ = true;

@@ -14,11 +14,11 @@ class PadFigure {
 
   void show(double number, int decimals);
   void clear();
-  // What the account holds of the pad's instrument, as the model now has it. A figure of before does not outlive its
-  // holding, and is unknown while the holdings are loaded anew.
+  // Shows what the account holds of the pad's instrument: 0 when the holding is gone, and nothing while the holdings
+  // are being loaded anew.
   void followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity);
-  // The same when a code has just been answered. Only where the model has no such holding does the answer's figure
-  // count: it may mean shares that can be sold, or all that are held.
+  // The same when the server has answered a code. The figure in the answer counts only if the model has no such
+  // holding: it may mean shares that can be sold, or all that are held.
   void showHolding(const COrderTicketView& pad, const CBalanceForNewOrder& answer,
                    double CInstrumentBalance::*quantity);
   double number() const { return number_; }
@@ -31,5 +31,5 @@ class PadFigure {
 
   CColorStatic* const value_;
   double number_ = 0;
-  bool isWanted_ = false;  // of the pad's instrument, though it may be unknown for a while
+  bool isWanted_ = false;  // from show() to clear(), also while the figure is unknown
 };

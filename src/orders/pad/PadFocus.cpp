@@ -14,7 +14,7 @@
 
 namespace {
 
-// A list that can be typed into has one inside.
+// The edit that the field is, or that a list has inside if it can be typed into; else null.
 QLineEdit* editIn(QWidget* field) {
   const auto* list = qobject_cast<QComboBox*>(field);
   return list ? list->lineEdit() : qobject_cast<QLineEdit*>(field);
@@ -27,7 +27,7 @@ bool isBeingTypedInto(QWidget* field) {
   return text && text->isModified() && !platform::isUserActing();
 }
 
-// It stays one when the user has confirmed what it says.
+// True while an answer of the server is handled, and after the user has confirmed what it says.
 bool isAnswer() {
   const auto turn = platform::Turn::now();
   return turn && turn->askedAt.count() > 0;
@@ -46,7 +46,7 @@ void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extr
   for (qsizetype i = 1; i < round.size(); ++i) QWidget::setTabOrder(round[i - 1], round[i]);
 }
 
-// What is typed in a locked field goes nowhere.
+// Keys that are typed in a locked field are lost.
 void PadFocus::moveToUnlocked(PadField wanted) {
   for (const PadField field : {wanted, PadField::Price, PadField::Quantity, PadField::Symbol})
     if (pad_.fields().find(field) && !pad_.fields().isLocked(field)) return moveTo(field);
@@ -84,19 +84,20 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// Also one that is a hotkey, and the one that is being handled.
+// Sees every key, also hotkeys, before it is handled.
 bool PadFocus::takeKey(const QKeyEvent&) {
   lastKeyAt_ = platform::steadyNow();
   return false;
 }
 
-// An answer must not fetch the keyboard back from the window, or the field, where the user has gone on.
+// Gives the keyboard to a widget of the pad. Not for an answer, if the user has gone on to another field or window.
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
   const auto lastInput = std::max(lastKeyAt_, platform::Application::lastInputIn(pad_).value_or(lastKeyAt_));
   const bool hasGoneOn = isAnswer() && !platform::mayReplace(lastInput);
   if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
-  // A new pad has not been on screen yet. One that is hidden with its zone would take the keyboard along.
+  // A pad that is not active gets the keyboard only while it is new, and not yet on screen. One that is hidden with its
+  // zone would take the keyboard out of sight.
   const bool isNew = !frame->testAttribute(Qt::WA_WState_Created);
   if (pad_.isOpen() && (frame->isActive() || isNew)) to.setFocus();
 }

@@ -13,18 +13,17 @@ class PadFocus : public PadPart {
   // Tab and Enter lead through `way` to the order buttons. Then come `extras`, the other fields, and the locks.
   void orderTabs(const QList<PadField>& way, const QList<QWidget*>& extras = {});
 
-  // What is typed next replaces what stands in the field that has the keyboard. A locked one does not look as if it
-  // would be.
+  // Selects the text of the focused field, so that the next key replaces it. In a locked field, nothing is selected.
   void selectFocusedText();
-  // Selects its text. Nothing happens in a pad without that field, or one that the user has left.
+  // Gives the field the keyboard, and selects its text. Not if the pad lacks it, or if the user has gone on.
   void moveTo(PadField field);
-  void moveToUnlocked(PadField wanted);  // or another
-  // To the first field that is not locked, from the one on that the user has chosen; else to the order button. Without
-  // a code, to that.
+  void moveToUnlocked(PadField wanted);  // or to another field, if that one is locked
+  // Moves to where the next order begins: the code if it is missing, else the field that the options name for that, or
+  // for the time after a Max key. Locked fields are skipped; if all are locked, the order button gets the keyboard.
   void FocusAfterEntry(bool afterMaximum = false);
-  bool lacksCode() const;  // there is none, or only that of an order that has left
+  bool lacksCode() const;  // the field is empty, or shows the code of a placed order
 
-  // Takes the user there. The field wears the mark of a refusal until it changes.
+  // Moves to a refused field, and marks it until it changes.
   void refuse(PadField field);
   void unmarkRefused();
 

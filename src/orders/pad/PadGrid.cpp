@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kButtonGap = 4;
-// What one reads stands to the right of the fields.
+// The empty column between the fields and the second column.
 constexpr int kGapColumn = 3;
 constexpr int kColumnGap = 2;
 

@@ -40,7 +40,7 @@ bool writes(const QKeyEvent& key) {
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
 
-// A 0 or a 5 of the keypad with Num Lock off. Its other keys may be meant to move the cursor.
+// Without Num Lock, these two keys of the keypad type nothing. The others may be meant to move the cursor.
 bool isDigitWithoutNumLock(const QKeyEvent& key) {
   return key.modifiers() == Qt::KeypadModifier && (key.key() == Qt::Key_Insert || key.key() == Qt::Key_Clear);
 }
@@ -62,15 +62,14 @@ bool isForSelectedOrder(const QString& word) {
   return std::ranges::any_of(kWords, [&](const char* known) { return word == QLatin1String(known); });
 }
 
-// A key that edits a field or presses a button of the pad. No letter is one: fields that take them have their own in
-// PadKeys::isTyped().
+// True for a key that edits a field or presses a button. Letters don't count: PadKeys::isTyped() deals with them.
 bool isForField(const QKeyEvent& key) {
   const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
   if (isText) return beginsNumber(key) || key.key() == Qt::Key_Space;
   return platform::editsText(key) && !stepOf(key);
 }
 
-// At a button, say, or in a locked field; or a letter in a number.
+// True for text that is lost: at a button, in a locked field, or a letter in a number.
 bool isTypedInVain(const QKeyEvent& key, const QWidget* focus) {
   const bool isLetter = !key.text().isEmpty() && key.text().front().isLetter();
   if (const auto* field = qobject_cast<const QLineEdit*>(focus))
@@ -133,7 +132,7 @@ void PadKeys::once(const char* word, std::function<void()> action) {
 
 void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> action) {
   offer(word, [this, side, action](bool isHeld) {
-    const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks say what is missing
+    const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks ask for the side
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
     if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
     return isOffered || !passesOtherSideOn;
@@ -153,7 +152,7 @@ bool PadKeys::isTyped(const QKeyEvent& key) const {
 bool PadKeys::isHotkey(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
   if (isTyped(key)) return false;
-  if (!isAlone(key)) return true;  // also one that is never a hotkey by itself
+  if (!isAlone(key)) return true;  // with Ctrl, Alt or Shift, every key can be a hotkey
   if (classes.never.contains(code)) return false;
   if (classes.alone.contains(code)) return true;
   return !needsModifier(key) && !classes.withModifier.contains(code);
@@ -187,13 +186,12 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
   return !placesOrder(word) && !isForMainWindow;
 }
 
-// Clear may be for the one that has left. So may Enter: see there.
 bool PadKeys::beginsNext(const QKeyEvent& key) const {
   const bool leadsOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
   return leadsOn || (changesOrder(key) && boundWord(key) != u"ORDERCLEAR");
 }
 
-// Also while a dialog has the keyboard.
+// True for a key that steps the number in the focused field, also while a dialog has the keyboard.
 bool PadKeys::stepsNumber(const QKeyEvent& key) const {
   using namespace platform::keys;
   constexpr int steps[] = {Up, Down, NumPlus, NumMinus};
@@ -216,15 +214,14 @@ bool PadKeys::isBeingTypedInto() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();
 }
 
-// Whoever chooses by arrows at an order button, where they do nothing, believes to be in a list.
 bool PadKeys::staysOnOrderButton() {
   if (!pad_.sides().buttons().contains(pad_.focusWidget())) return false;
   pad_.sender().doubt();
   return true;
 }
 
-// Plus and minus of the keypad, and the arrows, step a number until the user binds them. Then they do only that, here
-// or in the main window: where this pad has no such action, they must not change the number, or make it a market order.
+// Runs the action that the user has bound to an arrow, or to plus or minus of the keypad. Unbound, these keys step a
+// number or a list. A bound one must never do that, even if this pad lacks its action.
 bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   using namespace platform::keys;
   const auto field = pad_.fields().focused();
@@ -267,9 +264,8 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// Enter moves on like Tab, but not from a code that is still to be typed: it was meant for a confirmation that has not
-// come. Nor from a list in which it was meant to choose. On the order button it places the order, where that is settled
-// and a key may do it.
+// On the order button, Enter places the order, if the pad has a key for that. Elsewhere it moves on like Tab. It stays
+// at a missing code, where it was meant for a confirmation that has not come, and in a list without a choice.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
@@ -294,8 +290,7 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   if (!isForNobody || key.isAutoRepeat()) return isForNobody;
   CAlertDlg::Show(isForOrderBook ? Text::KeyIsForOrderBook : Text::KeyNotOfThisPad);
   if (isForOrderBook)
-    pad_.focus()
-        .selectFocusedText();  // half a code or number stands there, and nobody goes on behind it after a message
+    pad_.focus().selectFocusedText();  // after the message, the next key replaces a half-typed code or number
   else
     pad_.sender().doubt();  // the user may take the order for placed, and type the next one
   return true;

@@ -1,6 +1,5 @@
 // The keys of a pad. A few have a fixed meaning in its fields; every other one runs the action that the user has bound
-// to it in the pad's zone, if the pad knows that word. It knows those of its parts, and those that lock, focus, step
-// and clear the fields that it has.
+// to it in the pad's zone. A pad has the actions of its parts, and those that lock, focus, step and clear its fields.
 #pragma once
 
 #include <QHash>
@@ -10,11 +9,11 @@
 
 #include "orders/pad/PadPart.h"
 
-// Where a pad departs from needsModifier(), by the codes of platform::keys.
+// The keys for which a pad departs from needsModifier(), by their codes in platform::keys.
 struct KeyClasses {
   QList<int> alone;         // hotkeys by themselves, without their fixed meaning
   QList<int> withModifier;  // hotkeys only with Ctrl, Alt or Shift
-  QList<int> never;         // by themselves
+  QList<int> never;         // like `withModifier`, and stronger than `alone`
 };
 
 class PadKeys : public PadPart {
@@ -23,29 +22,32 @@ class PadKeys : public PadPart {
 
   void on(const char* word, std::function<void()> action);
   void once(const char* word, std::function<void()> action);  // not again while the key is held
-  // False from the action: the key goes on to the field and the main window.
+  // When the action returns false, the key goes on to the field and the main window.
   void offer(const char* word, std::function<bool(bool isHeld)> action);
-  // Once, and only while the pad offers that side; else the user is told why nothing happens.
+  // Like once(), for an order of that side. When the pad is on the other side, the user is told so, and how to turn it.
   void onSide(const char* word, OrderSide side, std::function<void()> action);
-  // Words that this pad leaves to others.
+  // Actions that the pad leaves to other windows, though its parts have them.
   void leave(const QList<const char*>& words);
   bool knows(const QString& word) const { return actions_.contains(word) && !left_.contains(word); }
 
   KeyClasses classes;
   QList<PadField> clearable{PadField::Symbol, PadField::Price, PadField::Quantity};  // by CLEARFIELD
-  bool passesOtherSideOn = false;  // the keys of onSide(): another pad may want them
+  bool passesOtherSideOn = false;  // lets another pad have the keys of the side that this one is not on
 
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
-  bool isTyped(const QKeyEvent& key) const;  // text for a field, and nobody's hotkey
-  // It types, steps, or runs any other action of the pad than placing the order.
+  bool isTyped(const QKeyEvent& key) const;  // the key types in a field, and is no hotkey there
+  // True when the key types, steps, or runs any action of the pad other than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
-  bool beginsNext(const QKeyEvent& key) const;  // when an order has left
+  // True for keys that begin the next order. Not for Clear and Enter: they may still be for the last one (see enter()).
+  bool beginsNext(const QKeyEvent& key) const;
   // The user's last key or click was for a field here, and their hand has not rested since.
   bool isBeingTypedInto() const;
   void noteClick();
-  bool hasJustTyped() const;  // so quickly that the same hand can't have clicked
-  bool staysOnOrderButton();  // an arrow: false when the keyboard is elsewhere
+  bool hasJustTyped() const;  // within 400 ms: the same hand can't have clicked
+  // For an arrow key, which does nothing at an order button: true when the keyboard is there. The user may believe to
+  // be in a list, so the order is then in doubt.
+  bool staysOnOrderButton();
 
  private:
   void addFieldWords();
@@ -62,6 +64,6 @@ class PadKeys : public PadPart {
 
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
-  int lastPress_ = -1;                   // a key that went into a field, or on to the next one, or a click there
-  std::chrono::milliseconds typedAt_{};  // by such a key
+  int lastPress_ = -1;                   // the count of presses when a field here last got a key or click
+  std::chrono::milliseconds typedAt_{};  // when a field last got a key
 };

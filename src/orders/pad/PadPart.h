@@ -23,27 +23,27 @@ class PadPart : public QObject {
 
   // The window
   virtual void opened() {}
-  // Another language, other hotkeys, or all data have been loaded anew after a lost link.
+  // After a change of language or hotkeys, and when all data have been loaded anew after a lost link.
   virtual void retext() {}
-  virtual void cleared() {}        // after the fields
-  virtual void clearedByUser() {}  // after that, unless an accepted order has done it
+  virtual void cleared() {}        // the fields have been cleared
+  virtual void clearedByUser() {}  // after cleared(), unless an accepted order has cleared the pad
   virtual void targetChanged() {}
-  // The pad is about to close. True: something would be lost, and the user wants it to stay.
+  // Asked before the pad closes. True: something would be lost, and the user wants to keep the pad.
   virtual bool keepsPadOpen() { return false; }
 
   // The fields
   virtual void exchangeChanged() {}
-  virtual void codeTyped() {}  // another instrument's, while the old one is still shown
+  virtual void codeTyped() {}  // another code, while the old instrument is still shown
   virtual void instrumentShown(const CSymbol&) {}
   virtual void instrumentGone() {}
   virtual void sideChanged() {}
   virtual void orderTypeChanged() {}
   virtual void numberChanged(PadField) {}
-  virtual void quantityProposed(OrderSide) {}  // the most that can be bought, or sold
+  virtual void quantityProposed(OrderSide) {}  // the largest one for that side has been filled in
   virtual void fieldLeft(PadField) {}
-  virtual void fieldRefused(PadField) {}  // the user is about to be taken there
+  virtual void fieldRefused(PadField) {}  // before the keyboard moves there
   virtual void orderHandedIn(const OrderFillRequest&) {}
-  virtual void priceHandedIn() {}  // alone, for the instrument that stands in the pad
+  virtual void priceHandedIn() {}  // from another window, for the instrument in the pad
 
   // The server
   virtual void priceWanted(const InstrumentKey&) {}
@@ -55,20 +55,19 @@ class PadPart : public QObject {
   virtual void linkLost() {}
 
   // The order
-  virtual void orderBegun() {}  // its fields are about to be read: what was just typed has not been left yet
+  virtual void orderBegun() {}  // before the fields are read: the one in use has not been left yet
   virtual void addTo(OrderDraft&) {}
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}
-  virtual void orderInDoubt() {}  // its answer has not come, and the user is told to look for it
-  // True: the part deals with this answer to an order, and the user is told nothing. `isInPad`: it is still that order
-  // which stands there, and not the next one.
+  virtual void orderInDoubt() {}  // its answer is overdue, and the user is told to look for the order
+  // True: the part handles this answer, and the user hears nothing of it. `isInPad`: the fields still show the order.
   virtual bool takeOrderAnswer(const CApiReplyData&, bool /*isInPad*/) { return false; }
 
-  // Keys, before they are looked up as hotkeys. True: taken.
+  // Called for every key before it is looked up as a hotkey. True: the part has handled it.
   virtual bool takeKey(const QKeyEvent&) { return false; }
-  // True: it is text for the part's focused field, whatever is bound to it.
+  // True: the key types in the part's focused field, whatever is bound to it.
   virtual bool isTyping(const QKeyEvent&) { return false; }
-  // For words that can't be listed one by one. A key that is held must place no order.
+  // Runs an action whose words are too many to list, like those of price keys. A held key must place no order.
   virtual bool runWord(const QString& /*word*/, bool /*isHeld*/) { return false; }
 
  protected:

@@ -18,7 +18,7 @@ PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool 
       mayBeAnother_(order.mayBeAnother),
       standsInPad_(standsInPad) {}
 
-// The user may have entered the same anew, or been sent to look what has become of the first.
+// The user may want the same order twice, or may not know what has become of the first.
 bool PadQuestions::isNew(const OrderRequestRecord& order) {
   if (isSecond_) return true;
   auto& inDoubt = theApp().m_features.get<OrdersInDoubt>();
@@ -28,14 +28,14 @@ bool PadQuestions::isNew(const OrderRequestRecord& order) {
   const QString request = same->request;
   CMessageDlg question;
   question.SetTitleAndText(Text::PlaceOrderTitle, requestInWords(request) + u'\n' + textOf(Text::SameOrderOnItsWay));
-  question.m_bEnterConfirms = false;  // the second press of who has pressed twice
+  question.m_bEnterConfirms = false;  // Enter may be the second of two quick presses
   const bool isWantedTwice = question.DoModal();
   if (isWantedTwice) inDoubt.settle(request);
   return isWantedTwice;
 }
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
-  if (standsInPad_) pad_.sender().endDoubt();  // what the question takes from the pad is of the next order
+  if (standsInPad_) pad_.sender().endDoubt();  // a doubt that comes up during the question is about the next order
   return OrderQuestions::confirm(order, symbol);
 }
 

@@ -7,10 +7,10 @@ class COrderTicketView;
 
 class PadQuestions : public OrderQuestions {
  public:
-  // `standsInPad`: the user sees the order there, and not the next one.
+  // `standsInPad`: the fields still show this order, and not the next one.
   PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad);
 
-  // False: the same order has no answer yet, and the user does not mean it once more.
+  // False when the same order has no answer yet, and the user does not want it a second time.
   bool isNew(const OrderRequestRecord& order) override;
   bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) override;
   void focus(PadField field) override;

@@ -1,4 +1,4 @@
-// What holds for an order pad as a whole. All else about it is told by the parts that it adds.
+// The settings of an order pad as a whole. All else comes with the parts that it adds.
 #pragma once
 
 #include <chrono>
@@ -11,24 +11,24 @@
 
 struct LockStyle {
   bool hasBoxes = true;
-  // What on its label makes a field stay after an order, for users of the highest level.
+  // The click on its label by which a field stays after an order, for users of the highest level.
   enum Marks { NoMarks, ByDoubleClick, ByClick };
   Marks marks = ByDoubleClick;
 };
 
 // How the pad takes the server's answer to an order.
 struct AnswerRules {
-  bool repeatsOnDoubleClick = true;  // for users who want that
+  bool repeatsOnDoubleClick = true;  // places the order again, if the options say so
   bool tellsOddLotPrice = false;     // an odd lot priced too far away gets an alert of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
   ServicePrompt prompt = ConfirmServiceConsent;
-  bool returnsToQuantity = true;                      // after a refusal; else to where the user likes to begin
-  std::chrono::milliseconds pauseWhenPreClosed{500};  // before that, when the exchange takes no orders
+  bool returnsToQuantity = true;                      // the keyboard, after a refusal; else it moves as after an order
+  std::chrono::milliseconds pauseWhenPreClosed{500};  // it waits so long when the exchange takes no orders
 };
 
 struct PadSpec {
   int title;
-  int sellTitle = 0;  // of a pad whose title tells its side
+  int sellTitle = 0;  // for the sell side, if the title tells the side
   Zone zone = Zone::HongKong;
   const SubmitRules* rules;
   std::optional<BandRule> band;  // none: no price is shown as unusual

@@ -1,5 +1,5 @@
-// Writes what a pad does into the log, while that is on: "Enter MaxSell m_Instance=2, Symobl=00005, Ratio=0.500000".
-// Those who read these logs search for the labels as they stand.
+// Writes what a pad does into the log, if logging is on: "Enter MaxSell m_Instance=2, Symobl=00005, Ratio=0.500000".
+// The labels keep their spelling, since people search the logs for them.
 #pragma once
 
 #include <QString>
@@ -15,7 +15,7 @@ class PadTrace {
 
   static void note(const CBaseLayout& pad, const char* what, const QString& values = {});
   static QString symbol(const QString& code);
-  static QString number(const char* label, double value);  // to be put behind a symbol
+  static QString number(const char* label, double value);  // to follow symbol()
 
  private:
   const CBaseLayout& pad_;

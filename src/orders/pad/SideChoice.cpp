@@ -33,8 +33,8 @@ void SideChoice::sayHowToTurn() const {
   if (side())
     said << fillIn(textOf(Text::PadOnOtherSide), {labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell))});
   if (turner_) said << how.simplified();
-  // Over an order, a tip is not enough: the user would take the order for placed, and type the next one. That begins
-  // with a code, so it replaces this order.
+  // With an order in the pad, a tip is not enough: the user would take the order for placed, and type the next one. Its
+  // code then replaces this order.
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
     CAlertDlg alert;
     alert.SetPlainText(said.join(u'\n'));
@@ -44,7 +44,7 @@ void SideChoice::sayHowToTurn() const {
   }
   if (!turner_) return;
   constexpr int kMilliseconds = 4000;
-  // Where only a key turns the pad, the tip keeps away from the order button: it would tell what a click there does.
+  // If only a key turns the pad, the tip stands in its corner: at the order button, it would seem to explain that.
   const QPoint at = turner_->mapToGlobal(turner_ == &pad_ ? QPoint() : turner_->rect().center());
   QToolTip::showText(at, look::plainTip(said.join(u'\n')), turner_, {}, kMilliseconds);
 }
@@ -55,8 +55,8 @@ void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }
 
-// The same order once more, though the answer to the first may have cleared the pad between the two clicks. A double
-// click is told to the button on which it ends, wherever it began.
+// Places the order of the first click again, even if its answer has cleared the pad between the two clicks. Qt reports
+// a double click to the button on which it ends, so the first click must have been on the same one.
 void SideChoice::OnDoubleClick(const OrderButton& button) {
   auto first = std::exchange(lastClick_, {});
   if (!first || first->button != &button) return;

@@ -12,37 +12,37 @@ class SideChoice : public PadPart {
  public:
   using PadPart::PadPart;
 
-  virtual std::optional<OrderSide> side() const = 0;  // nothing while none is settled
-  // For a price key, or an order from another window. False: the pad stays on the other side.
+  virtual std::optional<OrderSide> side() const = 0;  // nothing while the pad is on neither side
+  // Turns the pad for a price key, or an order from another window. False: it stays on the other side.
   virtual bool turnTo(OrderSide side) = 0;
-  // Whether the user could place such an order now, as far as the side goes.
+  // True when the pad could place an order of that side now.
   virtual bool offers(OrderSide which) const { return side() == which; }
 
   QList<QWidget*> buttons() const { return {buttons_.begin(), buttons_.end()}; }
-  // The one that would be pressed; null while there are two to choose from.
+  // The button that places the order; null while there are two to choose from.
   virtual OrderButton* settledButton() const { return buttons_.first(); }
-  // The user has pressed the key of the other side, for which this pad does nothing.
+  // Answers the key of the side that the pad is not on: tells the user so, and how to turn the pad.
   void sayHowToTurn() const;
-  virtual void showButtons();  // whether they can be pressed
+  virtual void showButtons();  // enables or disables them
   void showTitle();
-  void showCaptions() { retext(); }  // they tell of an order that is on its way
+  void showCaptions() { retext(); }  // they say when an order is being sent
 
  protected:
-  // Without a side of its own it places what side() says.
+  // The button places orders of its own side, or else of side().
   OrderButton* addButton(std::optional<OrderSide> own = {});
-  // The word of an order button with its key, or with the news that an order is on its way.
+  // The caption of an order button: the word, and its key or the news that an order is being sent.
   QString caption(OrderSide side) const;
   QString caption(const QString& word, const char* action, OrderSide side) const;  // null: no key places the order
 
   QList<OrderButton*> buttons_;
-  // Where the user turns the pad to the other side. The pad itself: only by a key; null: it stays on its own.
+  // The control that turns the pad to the other side: the pad itself if only a key does; null if nothing does.
   QWidget* turner_ = nullptr;
 
  private:
   void OnClick(const OrderButton& button, OrderSide side);
   void OnDoubleClick(const OrderButton& button);
 
-  // It may turn out to be the first half of a double click.
+  // The click that placed the last order. It may be the first half of a double click.
   struct Click {
     const OrderButton* button;
     std::chrono::milliseconds at;

@@ -20,11 +20,11 @@ struct TicketField {
 
   std::function<void()> clear;  // empty: no clearing touches it
   std::function<void(bool up)> step;
-  std::function<void(bool editable)> editableChanged;  // for a lock that holds more than the editor
+  std::function<void(bool editable)> editableChanged;  // if the lock also closes other controls
 
-  bool isUsable = true;    // false while the rest of the order leaves no use for it
+  bool isUsable = true;    // false while the order has no use for it, like the price of a market order
   bool isResting = false;  // while the pad's order is being sent again and again
-  bool takesMark = false;  // the user may have it kept
+  bool takesMark = false;  // the user can mark it as kept
   bool* kept = nullptr;
 
   bool isLocked() const { return lock && lock->isChecked(); }
@@ -33,6 +33,6 @@ struct TicketField {
 
   void keep(bool on);
   void setUsable(bool usable);
-  // A field that can't be edited leaves the round of the Tab key, yet keeps its focus.
+  // Opens or closes the editor. Tab skips a closed one, but it keeps the focus if it has it.
   void showEditable();
 };

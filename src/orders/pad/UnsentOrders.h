@@ -10,8 +10,8 @@ class COrderTicketView;
 
 QString inWords(const OrderDraft& order);  // "Buy 00728 500"
 
-// `why`: a text. Whoever has gone on since they placed the orders is told beside their work.
+// `why`: the text with the reason. It comes as a dialog, or as a note aside if the user has gone on since `placedAt`.
 void tellUnsent(const COrderTicketView& pad, const std::vector<OrderDraft>& orders, int why,
                 std::chrono::milliseconds placedAt);
-// The user has placed the order after all: a note that it was not sent is no longer true.
+// Closes the notes that this order was not sent: the user has placed it after all.
 void endNotesOfUnsent(const OrderDraft& order);
