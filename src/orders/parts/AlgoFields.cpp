@@ -20,7 +20,7 @@ AlgoFields::AlgoFields(COrderTicketView& pad, const Captions& captions)
   fields.add(LoopCount, count.edit);
   const auto stepCount = [this](bool up) { step(LoopCount, up, AlgoTerms::kFewestLoops, AlgoTerms::kMostLoops); };
   fields.addSteps(LoopCount, count, stepCount, false);
-  // It is neither a price nor a quantity: the wheel turns it for every user.
+  // The wheel steps the loop count for every user: the option that stops it is for prices and quantities.
   connect(count.edit, &CFloatEdit::wheelTurned, this,
           [this](int notches) { pad_.fields().step(LoopCount, notches > 0); });
   pad.texts.add([edit = count.edit, caption = captions.loop] { edit->setAccessibleName(textOf(caption)); });

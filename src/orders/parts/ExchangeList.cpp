@@ -9,8 +9,8 @@
 #include "orders/ticket/Exchanges.h"
 #include "resources/Text.h"
 
-// While it is closed, each arrow and letter chooses another exchange on the way to the one that is meant. No exchange
-// begins with a digit: that begins the code.
+// In a closed list, each arrow and letter chooses an exchange at once, perhaps on the way to another one: the list then
+// keeps the keyboard. A digit goes to the code field, since no exchange begins with one.
 class ExchangeList::Box : public QComboBox {
  public:
   explicit Box(COrderTicketView& pad) : QComboBox(&pad), pad_(pad) {}

@@ -9,7 +9,7 @@ class ExchangeList : public PadPart {
   explicit ExchangeList(COrderTicketView& pad);
 
   QString chosen() const;
-  void select(const QString& exchange);  // the first one when it is not there
+  void select(const QString& exchange);  // or the first one, if it is not in the list
   // Turns to the exchange that a typed code belongs to. One of six digits belongs to the mainland: to the exchange that
   // stood here last, before an order cleared it away. A shorter code belongs to Hong Kong, and turns the pad back
   // unless the user has chosen the mainland in this list.
@@ -17,7 +17,7 @@ class ExchangeList : public PadPart {
 
  protected:
   virtual QStringList offered() const;
-  virtual void OnExchangeSelected(bool isAnother);  // by the user
+  virtual void OnExchangeSelected(bool isAnother);  // after a choice by the user
 
  private:
   void opened() override { FillExchangeCombo(); }

@@ -36,19 +36,19 @@ void HandedOrders::unlockForHolding(COrderTicketView& pad) {
   if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
-// Whoever clicks on another price of the instrument in the pad means the price alone: what they have chosen stays.
+// True when the order is no more than a clicked price. A pad with its instrument keeps what the user has chosen.
 bool HandedOrders::isPriceAlone(const OrderFillRequest& order) {
   return order.price > 0 && order.quantity == 0 && order.orderType.isEmpty();
 }
 
-// A sale must never stand in a pad as a purchase, unless the user has locked the side.
+// False if the pad stays on the other side, unless that is locked: a sale must not be filled in as a purchase.
 bool HandedOrders::turnTo(OrderSide side) {
   return !pad_.sender().isReserved() && (pad_.sides().turnTo(side) || pad_.fields().isLocked(PadField::Side));
 }
 
 void HandedOrders::takePrice(const OrderFillRequest& order) {
-  if (isStopOrder(pad_.orderType()) && !pad_.takesPrice()) return;  // it has none, and stays what it is
-  // The answer to the code may have been lost.
+  if (isStopOrder(pad_.orderType()) && !pad_.takesPrice()) return;  // a stop market order takes no price, and stays one
+  // Looks up a code whose answer was lost.
   if (!pad_.symbol() && !pad_.ticket().isLookingUp(pad_.typedInstrument())) pad_.find<SymbolEntry>()->lookUpAgain();
   auto* types = pad_.find<OrderTypeList>();
   if (types && !pad_.takesPrice() && !pad_.fields().isLocked(PadField::OrderType)) types->choose({});
@@ -56,7 +56,7 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   const bool takesFractions = pad_.quantity().decimals() > 0;
   if (!takesFractions && (isForOtherSide || pad_.quantity().value() == 0)) takeOneLot();
   for (CFloatEdit* number : {&pad_.price(), &pad_.quantity()}) platform::noteEntry(*number);
-  if (pad_.takesPrice()) {  // it may be locked to a type that takes none
+  if (pad_.takesPrice()) {  // the order type may be locked to one without a price
     pad_.fields().setNumber(PadField::Price, handedPrice(order.price, order.exchange, pad_.zone()));
     pad_.price().setTyped();
   }
@@ -64,32 +64,32 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
   notePrice(order);
 }
 
-// Who has forgotten that the price is locked believes to order at the one that they have clicked.
+// A locked price stays. If the user has clicked another one, the next order is confirmed.
 void HandedOrders::notePrice(const OrderFillRequest& order) {
   const bool isLocked = order.price != 0 && pad_.fields().isLocked(PadField::Price);
   const bool isOther = pad_.price().value() != handedPrice(order.price, order.exchange, pad_.zone());
   if (isLocked && isOther) pad_.sender().doubt();
 }
 
-// What is known of the order stands there at once. Its instrument may have to be looked up, like a typed one.
+// Fills in at once what is known of the order. Its instrument may have to be looked up, like a typed one.
 void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   using enum PadField;
   PadFields& fields = pad_.fields();
   const InstrumentKey instrument{order.symbol, order.exchange};
   auto* exchanges = pad_.find<ExchangeList>();
   if (pad_.sender().isReserved() || (!exchanges && instrument.exchange != pad_.exchange())) return;
-  if (!instrument.loaded() && !theApp().isConnected()) return;  // nobody could look it up
+  if (!instrument.loaded() && !theApp().isConnected()) return;  // the instrument can't be looked up
   if (order.isFromHolding && pad_.zone().isHongKong()) unlockForHolding(pad_);
 
   const FillFit fit =
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
   if (fit == FillFit::OnlyClearsPrice) {
-    pad_.sender().doubt();  // they may go on as if it stood there
+    pad_.sender().doubt();  // the user may take the order for filled in
     return fields.setNumber(Price, 0);
   }
   if (!turnTo(order.side)) return;
-  // Whoever clicks on the same price again means another order, and not the one that is on its way.
+  // Counts as an entry even if nothing changes: the same price, clicked again, is for another order than the last.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
     if (QWidget* field = pad_.editorOf(name)) platform::noteEntry(*field);
   if (fit == FillFit::Whole) {
@@ -108,16 +108,16 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   notePrice(order);
 }
 
-// A fraction is cut where the pad takes none: rounded up, it would sell what isn't there.
+// Cuts a fraction if the pad takes none: rounded up, it would sell more than is held.
 void HandedOrders::takeQuantity(const OrderFillRequest& order) {
   const bool takesFractions = pad_.quantity().decimals() > 0;
-  pad_.fields().setNumber(PadField::Quantity, 0);  // whatever was typed there
+  pad_.fields().setNumber(PadField::Quantity, 0);  // clears a typed quantity
   if (order.quantity == 0) return takesFractions ? void() : takeOneLot();
   pad_.fields().setNumber(PadField::Quantity, takesFractions ? order.quantity : std::trunc(order.quantity));
   quantityFor_ = order.side;
 }
 
-// As soon as its size is known.
+// Fills in one lot, as soon as its size is known.
 void HandedOrders::takeOneLot() {
   const CSymbol* symbol = pad_.symbol();
   pad_.fields().setNumber(PadField::Quantity, symbol ? symbol->LotSize : 0);

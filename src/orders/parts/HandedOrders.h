@@ -13,7 +13,7 @@ class HandedOrders : public PadPart {
 
   bool takes(const OrderFillRequest& order) const;
   void FillOrder(const OrderFillRequest& order);
-  // For users who want a holding to be sold whole, whatever quantity they have locked.
+  // Unlocks the quantity, if the options say that a holding is sold whole.
   static void unlockForHolding(COrderTicketView& pad);
 
  private:
@@ -27,5 +27,5 @@ class HandedOrders : public PadPart {
   void takeQuantity(const OrderFillRequest& order);
   void takeOneLot();
 
-  std::optional<OrderSide> quantityFor_;  // unless the user, or nobody, has chosen it
+  std::optional<OrderSide> quantityFor_;  // the side that the quantity was worked out for; none if it was typed
 };

@@ -12,7 +12,7 @@ class LargestQuantity {
   virtual ~LargestQuantity() = default;
 
   virtual double mostToSell(const OrderDraft& order) const = 0;
-  // What can be bought has to be asked for. False: it can't be.
+  // Asks the server how much can be bought. False when the request can't be sent.
   virtual bool askMostToBuy(const OrderDraft& order, qintptr tag) = 0;
   virtual double mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const = 0;
 };

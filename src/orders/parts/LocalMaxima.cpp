@@ -44,13 +44,12 @@ void LocalMaxima::instrumentGone() {
   for (PadFigure* figure : {&byBuyingPower, &byCash, &toSell}) figure->clear();
 }
 
-// The price may come after the money.
 void LocalMaxima::numberChanged(PadField field) {
   if (field == PadField::Price) showPurchases();
   if (field == PadField::Quantity) maximum_.end();
 }
 
-// An order that leaves before the answer would be for whatever stood there before.
+// An order that is placed before the answer waits for it: the field still has the old quantity.
 void LocalMaxima::addTo(OrderDraft& order) {
   if (maximum_.isOut() && pad_.side() == BuySide) order.awaitShare(BuySide, share_);
 }
@@ -75,7 +74,7 @@ void LocalMaxima::fieldLeft(PadField field) {
   askBalances(pad_, typed);
 }
 
-// The share comes back with the answer.
+// Sends the share as the tag of the request: the answer brings it back.
 void LocalMaxima::MaxBuy(qintptr share) {
   const InstrumentKey typed = pad_.typedInstrument();
   if (!pad_.account() || typed.code.isEmpty()) return;
@@ -115,7 +114,6 @@ void LocalMaxima::ShowBalanceForNewOrder(const CBalanceForNewOrder& balance) {
   showPurchases();
 }
 
-// Without a price nobody knows.
 void LocalMaxima::showPurchases() {
   if (!money_) return;
   const bool isPriced = pad_.symbol() && pad_.price().value() > 0;
@@ -123,7 +121,7 @@ void LocalMaxima::showPurchases() {
     isPriced ? figure->show(CalculateMaxQty(pad_.draft(BuySide), amount, 1), 0) : figure->clear();
 }
 
-// What can be bought says nothing to a pad that has turned to selling meanwhile, nor after another quantity was chosen.
+// Ignores the answer if the pad has turned to selling meanwhile, or another quantity was entered.
 void LocalMaxima::fillMaxBuy(const CBalanceForNewOrder& balance, double ratio) {
   const QString values = traced(balance.Symbol, ratio);
   PadTrace::note(pad_, "API BALANCESFORNEWORDERS Reply", values);
@@ -152,7 +150,7 @@ void LocalMaxima::modelChanged(const ModelChanges& changes) {
   followCash();
 }
 
-// What the server was asked for with the price is true only until the cash changes.
+// Follows the cash of the account: when it changes, the figures that the server sent with the price are out of date.
 void LocalMaxima::followCash() {
   if (!money_ && !isMoneyLost_) return;
   const CAccountType* own = pad_.account();
@@ -164,7 +162,7 @@ void LocalMaxima::followCash() {
   }
   if (!cash) return;
   const bool wasLost = std::exchange(isMoneyLost_, false);
-  // The buying power of some accounts is more than their portfolio tells.
+  // With this flag, the buying power is more than the portfolio tells, and only the server knows it.
   if (own->IsRestrictionFlag20Set()) return wasLost ? fieldLeft(PadField::Price) : void();
   money_ = {cash->ClientBP, cash->Ledger};
   showPurchases();

@@ -23,7 +23,7 @@ class LocalMaxima : public PadPart, public LargestQuantity {
   void cleared() override { instrumentGone(); }
   void instrumentGone() override;
   void instrumentShown(const CSymbol&) override { showPurchases(); }
-  void priceHandedIn() override { maximum_.end(); }  // the user goes on with the quantity that stands there
+  void priceHandedIn() override { maximum_.end(); }  // the quantity in the pad now counts
   void linkLost() override { maximum_.end(); }
   void addTo(OrderDraft& order) override;
   void numberChanged(PadField field) override;
@@ -32,7 +32,7 @@ class LocalMaxima : public PadPart, public LargestQuantity {
   void onReply(const CApiReplyData& reply) override;
   void modelChanged(const ModelChanges& changes) override;
 
-  void MaxBuy(qintptr share);  // one of so many
+  void MaxBuy(qintptr share);  // 2: half of the largest quantity
   void MaxSell(double ratio);
   void ShowBalanceForNewOrder(const CBalanceForNewOrder& balance);
   void followCash();
@@ -44,8 +44,8 @@ class LocalMaxima : public PadPart, public LargestQuantity {
   struct Money {
     double buyingPower, cash;
   };
-  std::optional<Money> money_;  // as the server has told it last, while its figures are shown
-  bool isMoneyLost_ = false;    // they were shown, and are unknown until the cash has been loaded anew
-  AwaitedAnswer maximum_;       // that a key has asked for,
-  double share_ = 1;            // or this much of it
+  std::optional<Money> money_;  // the latest from the server, while its figures are shown
+  bool isMoneyLost_ = false;    // the figures are empty until the cash has been loaded anew
+  AwaitedAnswer maximum_;       // to the key that fills in the largest quantity
+  double share_ = 1;            // the share of it that the key stands for
 };

@@ -15,7 +15,7 @@
 
 namespace {
 
-// How much of what can be bought "Max B" asks for.
+// The shares of the largest purchase that the menu of "Max B" offers.
 constexpr struct {
   double ratio;
   int text;
@@ -80,7 +80,7 @@ double ServerMaximum::mostToBuy(const OrderDraft&, const CApiReplyData& answer) 
   return std::trunc(leadingDouble(answer.element.attr("MaxQty")));
 }
 
-// An order that leaves before the answer would be for whatever stood there before.
+// An order that is placed before the answer waits for it: the field still has the old quantity.
 void ServerMaximum::addTo(OrderDraft& order) {
   if (maximum_.isOut() && offers(BuySide)) order.awaitShare(BuySide, ratio_);
 }
@@ -89,7 +89,7 @@ void ServerMaximum::numberChanged(PadField field) {
   if (field == PadField::Quantity) maximum_.end();
 }
 
-// What can be bought says nothing to a pad that has turned to selling meanwhile, nor after another quantity was chosen.
+// Ignores the answer if the pad has turned to selling meanwhile, or another quantity was entered.
 void ServerMaximum::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_MAXQTYTOBUY" || InstrumentKey::askedBy(reply) != pad_.typedInstrument()) return;
   maximum_.end();
@@ -102,7 +102,7 @@ void ServerMaximum::setMaximum(double quantity, OrderSide side) {
   if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   platform::noteEntry(pad_.quantity());
   pad_.fields().proposeQuantity(quantity, side);
-  if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit begins another number
+  if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit replaces the number
   pad_.focus().FocusAfterEntry(true);
 }
 

@@ -16,10 +16,10 @@ class ServerMaximum : public PadPart, public LargestQuantity {
   double mostToBuy(const OrderDraft& order, const CApiReplyData& answer) const override;
 
  protected:
-  // In Hong Kong the user may ask for a share of it.
+  // In Hong Kong, opens a menu with shares of the largest purchase.
   void OnMaxBuyRightClick(const QPoint& at);
   QString maxBuyCaption() const;
-  void takeMost(OrderSide side);  // for the quantity, once the instrument and the price are there
+  void takeMost(OrderSide side);  // fills it in, once the instrument and the price are there
   void setMaximum(double quantity, OrderSide side);
   void onReply(const CApiReplyData& reply) override;
 
@@ -28,7 +28,7 @@ class ServerMaximum : public PadPart, public LargestQuantity {
   void numberChanged(PadField field) override;
   void codeTyped() override { maximum_.end(); }
   void cleared() override { maximum_.end(); }
-  void priceHandedIn() override { maximum_.end(); }  // the user goes on with the quantity that stands there
+  void priceHandedIn() override { maximum_.end(); }  // the quantity in the pad now counts
   void linkLost() override { maximum_.end(); }
   virtual void press(OrderSide side) = 0;
   virtual bool offers(OrderSide side) const = 0;
@@ -40,7 +40,7 @@ class ServerMaximum : public PadPart, public LargestQuantity {
 // A button for each side.
 class MaxButtons : public ServerMaximum {
  public:
-  // `holding`: what the pad itself knows of the instrument that it shows.
+  // `holding` returns what is held of the instrument, as the pad shows it.
   MaxButtons(COrderTicketView& pad, std::function<double()> holding);
 
   double mostToSell(const OrderDraft& order) const override;

@@ -6,7 +6,7 @@
 class CFloatEdit;
 class OrderTicket;
 
-// A price that is far from the market's is red.
+// Shows a price in red if it is far from the market's (ReferenceBand).
 void colourByBand(CFloatEdit& price, const OrderTicket& ticket);
 
 class PriceField : public PadPart {
@@ -37,7 +37,7 @@ class QuantityField : public PadPart {
   void addZeros(int zeros);
 };
 
-// A quantity that is left goes down to whole lots, for users who want that.
+// Cuts the quantity down to whole lots when the user leaves the field, if the options say so.
 class LotCorrection : public PadPart {
  public:
   using PadPart::PadPart;

@@ -1,5 +1,5 @@
-// When the second leg of an order that cancels the other comes into force: a purchase as the price rises to the
-// trigger, a sale as it falls. The user only reads it; it follows the side.
+// The condition for the second leg of an OCO order (one cancels the other): the price rises to the trigger for a
+// purchase, and falls to it for a sale. It follows the side; the user only reads it.
 #pragma once
 
 #include <QComboBox>
@@ -12,7 +12,7 @@ class OcoCondition : public PadPart {
  public:
   explicit OcoCondition(COrderTicketView& pad);
 
-  // With the heading of the second leg.
+  // Adds the heading of the second leg as well.
   void layOut(PadGrid& grid);
 
  private:

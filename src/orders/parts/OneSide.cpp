@@ -34,7 +34,7 @@ TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : Fi
 
 bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }
 
-// Who turns an order while they type it goes on where they are.
+// The keyboard stays in the price or the quantity if the user turns the pad while typing an order.
 bool TurningSide::ToggleSide() {
   if (!turnWindow(*side())) return false;
   show(side() == BuySide ? SellSide : BuySide);

@@ -4,7 +4,7 @@
 #include "look/Look.h"
 #include "orders/pad/SideChoice.h"
 
-// By side.
+// Each array is indexed by OrderSide.
 struct SideColours {
   QColor ground[2] = {look::kBuy, look::kSell};
   QColor button[2] = {stronger(look::kBuy), stronger(look::kSell)};

@@ -16,7 +16,7 @@ class OrderAmount : public PadPart {
   void ShowOrderAmount();
 };
 
-// An open calculator of the pad's zone follows what is typed.
+// An open fee calculator of the pad's zone shows the order as it is typed.
 class FeeButton : public PadPart {
  public:
   explicit FeeButton(COrderTicketView& pad);

@@ -1,5 +1,5 @@
-// The boxes that hold an order back, or have it filled at once or not at all. Where a pad lets them be kept
-// (PadFields::addMark), a double click on the box does that.
+// The boxes that hold an order back, or have it filled at once or not at all. In a pad with keep marks for them
+// (PadFields::addMark), a double click on a box keeps it after an order.
 #pragma once
 
 #include <QCheckBox>

@@ -13,7 +13,7 @@ OrderTypeList::OrderTypeList(COrderTicketView& pad, int caption, OrderTypeFilter
     notOffered_.clear();
     OnOrderTypeSelected();
   });
-  // These choose an order type of Hong Kong, and the list still gets its key.
+  // These keys choose an order type of Hong Kong, and then go on to the list.
   for (const char* word : {"EL", "SL"})
     pad.keys().offer(word, [this, word](bool) {
       if (list_->hasFocus() && zone().isHongKong()) choose(QLatin1String(word));
@@ -67,7 +67,7 @@ void OrderTypeList::instrumentShown(const CSymbol& symbol) {
   reset();
 }
 
-// An order may leave before its instrument is known here.
+// Changes to the types of a new exchange at once: an order may be placed before its instrument is known.
 void OrderTypeList::followExchange() {
   if (!pad_.symbol() && exchange_ != pad_.exchange() && !pad_.fields().isLocked(PadField::OrderType)) reset();
 }

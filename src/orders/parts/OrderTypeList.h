@@ -13,10 +13,10 @@ class OrderTypeList : public PadPart {
   OrderTypeList(COrderTicketView& pad, int caption, OrderTypeFilter filter, Lock lock = WithLock);
 
   QString chosen() const;            // its code; empty while the exchange has none
-  void choose(const QString& code);  // the limit order when it is not there
+  void choose(const QString& code);  // or the limit order, if it is not in the list
   bool has(const QString& code) const { return indexOfType(types_, code, zone()) >= 0; }
-  void reset();  // to the limit order
-  void refill();  // with what is offered now; the type stays when it is still among that
+  void reset();   // to the limit order
+  void refill();  // with what is offered now; the chosen type stays if it is still offered
 
  protected:
   void retext() override;
@@ -34,6 +34,6 @@ class OrderTypeList : public PadPart {
 
   const OrderTypeFilter filter_;
   std::vector<OfferedType> types_;
-  QString exchange_;    // whose they are
-  QString notOffered_;  // the type that was chosen for the other side: it comes back with that
+  QString exchange_;    // that offers them
+  QString notOffered_;  // chosen for the other side: the type comes back with that side
 };

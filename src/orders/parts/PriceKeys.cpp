@@ -59,9 +59,9 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
   }
 }
 
-// False when the question can't be sent. A key that sets no price has none.
+// Asks the server for the price, if the key sets one. False when the request can't be sent.
 bool PriceKeys::ask(const MarketPriceRequestContext& key) {
-  if (!key.IsSend) platform::noteEntry(pad_.price());  // the same price again may be for another order
+  if (!key.IsSend) platform::noteEntry(pad_.price());  // an entry, even if the same price comes
   const bool takesHolding = key.IsSellHold && pad_.fields().at(PadField::Quantity).isEditable();
   asked_ = {key, setsPrice(), takesHolding, ++lastTag_};
   askedAt_ = platform::questionTime();
@@ -72,7 +72,7 @@ bool PriceKeys::ask(const MarketPriceRequestContext& key) {
   return pad_.SendRequestWithContext(request, lastTag_);
 }
 
-// An order that leaves before the answer takes it by itself, unless the user has typed a price since.
+// An order that is placed before the answer waits for it, unless the user has typed a price since.
 void PriceKeys::addTo(OrderDraft& order) {
   if (!asked_ || (asked_->key.IsSend && !isPlacing_)) return;
   const platform::Turn since(platform::Turn::Others, askedAt_);
@@ -108,7 +108,7 @@ void PriceKeys::onReply(const CApiReplyData& reply) {
   fill();
 }
 
-// The price may have come before its instrument, without which nobody can count in ticks.
+// Fills in what the key stands for, once its answer is there. Waits for the instrument, which knows the size of a tick.
 void PriceKeys::fill() {
   if (!asked_ || !asked_->isAnswered()) return;
   const platform::Turn since(askedAt_);
@@ -129,7 +129,7 @@ void PriceKeys::fill() {
     pad_.fields().proposeQuantity(order.quantity, SellSide);
 }
 
-// What stands there is not the price that the user has asked for, and would pass for it.
+// Clears the old price, which would pass for the one that the key asked for.
 void PriceKeys::clearOldPrice() {
   if (!std::exchange(asked_, {})) return;
   const platform::Turn since(platform::Turn::Others, askedAt_);

@@ -12,15 +12,15 @@ class PriceKeys : public PadPart {
  public:
   struct Rules {
     PriceWords words = PriceWords::Basic;
-    bool clearsPriceToo = true;           // when a key sells a holding that isn't there
-    bool leavesFastTradersPrice = false;  // the key only turns the pad and sends
+    bool clearsPriceToo = true;           // if a key is to sell a holding, and there is none
+    bool leavesFastTradersPrice = false;  // for them, a key only turns the pad and sends
   };
   PriceKeys(COrderTicketView& pad, const Rules& rules) : PadPart(pad), rules_(rules) {}
 
-  // The key was pressed in another window, where the user may look at another instrument: they see the order before it
-  // leaves.
+  // A key that was pressed in another window, where the user may see another instrument: its order is confirmed.
   void RequestQuotePrice(const PriceAction& price);
-  // Puts into an order what its key means, once the market's prices are there. Why it can't, as a text, or 0.
+  // Fills in what an order's price key stands for, once the market's prices are there. Returns the text that says why
+  // it can't, or 0.
   int complete(OrderDraft& order) const;
 
  private:
@@ -29,7 +29,7 @@ class PriceKeys : public PadPart {
   void onReply(const CApiReplyData& reply) override;
   void codeTyped() override { asked_.reset(); }
   void cleared() override { asked_.reset(); }
-  // A price that was clicked is the user's latest word.
+  // A price that the user has clicked replaces the one that a key asked for.
   void orderHandedIn(const OrderFillRequest&) override { asked_.reset(); }
   void priceHandedIn() override { asked_.reset(); }
   void linkLost() override { clearOldPrice(); }
@@ -40,9 +40,9 @@ class PriceKeys : public PadPart {
   bool setsPrice() const;
 
   const Rules rules_;
-  std::optional<PriceQuestion> asked_;  // by the latest key, until the fields are filled
+  std::optional<PriceQuestion> asked_;  // by the latest price key, until the fields are filled
   std::chrono::milliseconds askedAt_{};
-  bool isPlacing_ = false;  // its own order: the next one does not wait for that price
+  bool isPlacing_ = false;  // while a key places its order: only that one waits for the price
   qintptr lastTag_ = 0;
   platform::Timer patience_;
 };

@@ -18,7 +18,7 @@ bool SendMarketPriceQuery(const QString& exchange, const QString& symbol, CProce
   return view.SendRequest(BuildMarketPriceQueryRequest(symbol, exchange));
 }
 
-// Not one that a price key has asked for.
+// The prices in a quote, unless a price key has asked for it.
 std::optional<MarketPrices> takePlainQuote(COrderTicketView& pad, const CApiReplyData& reply) {
   return isForPriceKey(reply) ? std::nullopt : takeMarketPrices(pad, reply);
 }
@@ -52,7 +52,7 @@ bool PriceSource::proposes() const {
   return pad_.fields().at(PadField::Price).isEditable() && (whom_ == Everybody || !isFastTrader());
 }
 
-// Until its own price is there, the new instrument must not be bought at the old one's.
+// Clears the price: the new instrument must not be bought at that of the old one.
 void PriceSource::codeTyped() {
   if (pad_.symbol() && proposes()) pad_.price().SetValue(0);
 }
@@ -65,7 +65,7 @@ void PriceSource::modelChanged(const ModelChanges& changes) {
   if (isDue_) askPrices(pad_.typedInstrument());
 }
 
-// The price that was typed stays. What the market paid on an earlier day says nothing about it.
+// Forgets the market's prices of the day before, and asks for new ones. A typed price stays.
 void PriceSource::dayBegun() {
   pad_.ticket().setPrices(0, 0);
   pad_.tell(&PadPart::nominalArrived, 0);
@@ -87,7 +87,7 @@ void PriceSource::askPrices(const InstrumentKey& instrument) {
   if (!isDue_ && pad_.ticket().takesProposal(PadField::Price)) pad_.ticket().marketPrice.begin();
 }
 
-// It has a price, and the nominal one tells whether that is likely.
+// The order brings its own price. The market's is needed to tell whether that is far off.
 void PriceSource::orderHandedIn(const OrderFillRequest& order) {
   if (order.price != 0) askPrices(pad_.typedInstrument());
 }
@@ -115,11 +115,11 @@ std::optional<double> PriceFromBalances::priceIn(const CApiReplyData& reply, con
 void PriceFromBalances::onReply(const CApiReplyData& reply) {
   if (reply.API == u"BALANCESFORNEWORDERS") noteAnswer(reply);
   if (!isBalanceOf(pad_, reply)) return;
-  if (!pad_.symbol() && pad_.typedInstrument().loaded()) return;  // one that the pad does not accept
+  if (!pad_.symbol() && pad_.typedInstrument().loaded()) return;  // an instrument that the pad does not accept
   const CBalanceForNewOrder balance = CBalanceForNewOrder::CreateFromXml(reply.element);
   pad_.ticket().setPrices(balance.CurNom, balance.ClosingPrice);
   pad_.tell(&PadPart::nominalArrived, balance.CurNom);
-  colourByBand(pad_.price(), pad_.ticket());  // also one that was typed yesterday
+  colourByBand(pad_.price(), pad_.ticket());  // also a price that was typed yesterday
   if (const auto price = startingPrice(balance, pad_.zone(), seesUsQuotesLate())) propose(*price);
   pad_.tell(&PadPart::balancesArrived, balance);
 }
@@ -128,7 +128,7 @@ bool PriceFromQuote::ask(const InstrumentKey& instrument) {
   return SendMarketPriceQuery(instrument.exchange, instrument.code, pad_);
 }
 
-// A quote that has come before its instrument meant nothing to the pad.
+// Asks for another quote: one that came before its instrument was ignored.
 void PriceFromQuote::instrumentShown(const CSymbol& symbol) {
   const OrderTicket& ticket = pad_.ticket();
   if (ticket.takesProposal(PadField::Price) && !ticket.marketPrice.isOut()) priceWanted(InstrumentKey::of(symbol));
@@ -167,7 +167,7 @@ void PriceRefresh::onReply(const CApiReplyData& reply) {
   const auto prices = takePlainQuote(pad_, reply);
   if (!prices || !pad_.fields().at(PadField::Price).isEditable()) return;
   CFloatEdit& price = pad_.price();
-  const bool isTaken = std::exchange(isWanted_, false) && platform::mayRefill(price);  // or another is chosen since
+  const bool isTaken = std::exchange(isWanted_, false) && platform::mayRefill(price);  // false: another was entered
   if (isTaken) price.SetValue(prices->latest());
   colourByBand(price, pad_.ticket());
   if (isTaken && hasKeyboard(price)) pad_.focus().selectFocusedText();

@@ -6,7 +6,7 @@
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/MarketPrices.h"
 
-// The prices in a reply, when it tells those of the pad's instrument. The pad has noted them then.
+// The prices in a reply, if it is about the pad's instrument. The pad's ticket then keeps them.
 std::optional<MarketPrices> takeMarketPrices(COrderTicketView& pad, const CApiReplyData& reply);
 // Whether the reply tells the account's balances for the pad's instrument.
 bool isBalanceOf(const COrderTicketView& pad, const CApiReplyData& reply);
@@ -18,15 +18,15 @@ class PriceSource : public PadPart {
   enum ForWhom { Everybody, AllButFastTraders };
   PriceSource(COrderTicketView& pad, ForWhom whom) : PadPart(pad), whom_(whom) {}
 
-  // The price that the answer proposes for the instrument, 0 for none. Nothing when it says nothing about that.
+  // The price that the reply proposes for the instrument, 0 for none. Nothing if the reply is about something else.
   virtual std::optional<double> priceIn(const CApiReplyData& reply, const InstrumentKey& instrument) const = 0;
 
  protected:
   virtual bool ask(const InstrumentKey& instrument) = 0;  // false: it can't be sent
   void priceWanted(const InstrumentKey&) override;
-  // Unless the user has been quicker.
+  // Fills in the price, unless the user has typed one.
   void propose(double price);
-  // Whatever the answer says: from now on, what stands in the field counts.
+  // Ends the wait for a price, whatever the reply says: from now on, orders take what stands in the field.
   void noteAnswer(const CApiReplyData& reply);
 
  private:
@@ -42,10 +42,10 @@ class PriceSource : public PadPart {
 
   const ForWhom whom_;
   QDate day_;           // of the prices
-  bool isDue_ = false;  // to ask for them, once the account is known
+  bool isDue_ = false;  // the prices are to be asked for, once the account is known
 };
 
-// The price that the user wants to start from, which comes with the account's balances.
+// Proposes the price that the options name, out of those that come with the account's balances.
 class PriceFromBalances : public PriceSource {
  public:
   using PriceSource::PriceSource;
@@ -56,7 +56,7 @@ class PriceFromBalances : public PriceSource {
   void onReply(const CApiReplyData& reply) override;
 };
 
-// The nominal price of a plain quote.
+// Proposes the nominal price of a plain quote.
 class PriceFromQuote : public PriceSource {
  public:
   explicit PriceFromQuote(COrderTicketView& pad) : PriceSource(pad, Everybody) {}
@@ -71,7 +71,7 @@ class PriceFromQuote : public PriceSource {
 // The button that puts the market's latest price into the field.
 class PriceRefresh : public PadPart {
  public:
-  explicit PriceRefresh(COrderTicketView& pad);  // after the PriceField
+  explicit PriceRefresh(COrderTicketView& pad);  // to be added after the PriceField
 
   void OnRefreshPrice();
 
@@ -83,5 +83,5 @@ class PriceRefresh : public PadPart {
  private:
   void onReply(const CApiReplyData& reply) override;
 
-  bool isWanted_ = false;  // in the field
+  bool isWanted_ = false;  // the next price goes into the field
 };

@@ -1,6 +1,5 @@
-// The second price of an order that cancels the other: once the market has reached the trigger, the order moves there.
-// The condition follows the side, and the price follows the trigger, which is the field PadField::OcoPrice. The pad
-// proposes none: at the market's price the condition would hold at once.
+// The second leg of an OCO order: once the market has reached the trigger, the order moves to that price. The user
+// enters only the trigger, PadField::OcoPrice. None is proposed: the market's price would set it off at once.
 #pragma once
 
 #include "controls/edit/CFloatEdit.h"
@@ -16,7 +15,7 @@ class SecondLeg : public PadPart {
   void layOut(PadGrid& grid);
 
  private:
-  // What triggers the second leg of another instrument says nothing about this one.
+  // The trigger was a price of the old instrument.
   void instrumentGone() override { trigger().SetValue(0); }
   void numberChanged(PadField field) override;
   void addTo(OrderDraft& order) override;

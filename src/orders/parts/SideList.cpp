@@ -41,7 +41,7 @@ void SideList::OnBuySellChanged() {
   pad_.tell(&PadPart::sideChanged);
 }
 
-// A button that no key presses only confirms, whatever the side.
+// The button says Buy or Sell with its key. If no key presses it, it says Confirm.
 void SideList::retext() {
   const bool hasKey = side() && pad_.keys().knows(u"ORDERBUY"_s);
   settledButton()->setText(hasKey ? caption(*side()) : caption(textOf(Text::ConfirmButton), nullptr, BuySide));

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Options have long codes.
+// Grows with the code, since options have long ones.
 class GrowingCode : public CSymbolEdit {
  public:
   explicit GrowingCode(QWidget* parent) : CSymbolEdit(parent) {
@@ -38,18 +38,18 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
   }
   pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
     edit_->clear();
-    edit_->setModified(false);  // nobody has typed that
+    edit_->setModified(false);  // cleared by the pad, not typed
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
-  connect(edit_, &QLineEdit::textChanged, this, &SymbolEntry::showName);  // it may say that there is no such code
+  connect(edit_, &QLineEdit::textChanged, this, &SymbolEntry::showName);  // the name may say that there is no such code
 }
 
 void SymbolEntry::fieldLeft(PadField field) {
   if (field == PadField::Symbol) OnEnKillfocusEditSymbol();
 }
 
-// Enter moves on, but there may be no other field to go to.
+// Enter moves on, which looks the code up. There may be no field to move to, so it is looked up here as well.
 bool SymbolEntry::takeKey(const QKeyEvent& key) {
   if (edit_->hasFocus() && platform::keyCode(key) == platform::keys::Enter) OnEnKillfocusEditSymbol();
   return false;
@@ -68,7 +68,7 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
   if (typed.code.isEmpty()) return;
   const bool isRepeated = !edit_->isModified() && !pad_.symbol();
   if (typed.code != edit_->text()) edit_->setText(typed.code);
-  edit_->setModified(false);  // it is complete: an answer may take the keyboard on from here
+  edit_->setModified(false);  // the code is complete: an answer may take the keyboard on from here
   PadTrace trace(pad_, "OnEnKillfocusEditSymbol", PadTrace::symbol(typed.code));
   OrderTicket& ticket = pad_.ticket();
   if ((pad_.symbol() && InstrumentKey::of(*pad_.symbol()) == typed) || ticket.isLookingUp(typed) ||
@@ -98,7 +98,7 @@ void SymbolEntry::lookUp(const InstrumentKey& instrument) {
     setAsked(instrument);
 }
 
-// The first answer was lost, and the price and the quantity have been typed since.
+// Keeps typed numbers from being replaced when a code is looked up again, because its first answer was lost.
 void SymbolEntry::keepTyped() {
   for (const auto& [name, field] : pad_.fields().all())
     if (field.number && field.number->edit->isTyped()) pad_.ticket().fieldChanged(name);

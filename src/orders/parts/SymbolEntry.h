@@ -13,7 +13,7 @@ class SymbolEntry : public InstrumentPicker {
 
   QString code() const override { return edit_->text().trimmed(); }
   void set(const InstrumentKey& instrument);  // in place of what was typed
-  void lookUpAgain();                         // on another exchange
+  void lookUpAgain();                         // on another exchange, or after a lost answer
   bool isLookingUp() const override;
   bool accepts(const CSymbol& symbol) const override { return !accepts_ || accepts_(symbol); }
 

@@ -9,7 +9,7 @@
 class FormTexts;
 struct OrderDraft;
 
-// From the exchange's own day, which is proposed, up to half a year on.
+// The days until which an order may stand: from the exchange's own day, which is proposed, to half a year later.
 DayChoice orderDays(const QString& exchange);
 
 class TimeInForceFields : public QObject {
@@ -22,7 +22,7 @@ class TimeInForceFields : public QObject {
   DateEdit* date;
 
   void reset();         // to today
-  void allow(bool on);  // some orders stand for today only
+  void allow(bool on);  // false for an order that stands for today only
   void readInto(OrderDraft& order) const;
 
  private:
