@@ -1,5 +1,5 @@
-// Whether an answer of the server is still out: an order must not leave with what it will replace. After ten seconds
-// none is expected any more.
+// Knows whether an answer of the server is still to come: an order must not be sent with a value that the answer will
+// replace. After ten seconds, none is expected any more.
 #pragma once
 
 #include <chrono>

@@ -19,7 +19,7 @@ QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.price
 ConfirmLine plainLine(int name, const QString& value) { return {textOf(name), value}; }
 ConfirmLine boldLine(int name, const QString& value) { return {textOf(name), value, {}, true}; }
 
-// Before an amount, where the account is kept in another currency: "CNY ".
+// What stands before an amount if the account is kept in another currency: "CNY ". Else empty.
 QString foreignCurrency(const OrderRequestRecord& order, const CSymbol& symbol) {
   const bool isForeign = !symbol.Currency.isEmpty() && !isBaseCurrency(symbol.Currency, order.AccountType);
   return isForeign ? symbol.Currency + u' ' : QString();
@@ -73,7 +73,7 @@ Lines sessionLines(const OrderRequestRecord& order) {
                << timeInForceLine(order);
 }
 
-// The two lines read as one sentence, which English begins with what is done.
+// The two lines read as one sentence. In English it begins with the action, in Chinese with the condition.
 Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
   QString first = textOf(order.OCOTrigCondition == u"1" ? Text::OcoIfAtOrAbove : Text::OcoIfAtOrBelow) + u' ' +
                   priceIn(zone, order.ocoTriggerPrice);
@@ -82,7 +82,7 @@ Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
   return {plainLine(Text::OcoParameters, first), {{}, second}};
 }
 
-// `when`: the lines that say when it is sent and how long it stands.
+// `when`: the lines that say when the order is sent and how long it stands.
 Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const Lines& when) {
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
@@ -122,7 +122,7 @@ Lines feeLines(const OrderRequestRecord& order, const CSymbol& symbol) {
   Lines lines{{textOf(Text::Consideration), {}, currency + FormatAmount(estimate.consideration)}};
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
-    // A fee of one side only is not worth a line on the other.
+    // A fee that only buyers or only sellers pay has no line when it is 0.
     const CFeeID* definition = CMainStorage::instance()->system.GetFee(fee.FeeID);
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
     if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};

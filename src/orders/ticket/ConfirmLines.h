@@ -13,7 +13,7 @@ struct ConfirmLine {
   bool isBold = false;
 };
 
-// Of whatever kind the order is: plain, of the grey market, automated, one that cancels the other, or by amount.
+// For every kind of order: plain, of the grey market, automated, OCO (one cancels the other), or by amount.
 using OrderLines = QList<ConfirmLine> (*)(const OrderRequestRecord& order, const CSymbol& symbol);
 QList<ConfirmLine> hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
 QList<ConfirmLine> globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);

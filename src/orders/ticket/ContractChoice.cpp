@@ -98,7 +98,7 @@ void ContractChoice::RequestMaturities() {
   const auto match = std::ranges::find_if(
       found, [this](const Item& item) { return item.value.compare(typed_, Qt::CaseInsensitive) == 0; });
   if (match == found.end()) {
-    // Whoever types faster than the server answers is not told that there is no such share.
+    // While the list of shares is still to come, the user is not told that there is no such share.
     if (typed_.isEmpty() || awaits(lists_[Underlying].awaited)) return;
     if (lists_[Underlying].isMissing) return askFor(Underlying, {exchange_, typed_});
     isUnknown_ = true;
@@ -176,7 +176,7 @@ void ContractChoice::fill(Level level, const CApiReplyData& reply) {
   if (level == Underlying && hasLeftUnderlying_) RequestMaturities();
 }
 
-// A contract that the server doesn't know by its code may be known by its terms. It is asked that once.
+// If the server doesn't know the contract by its code, asks for it by its terms, once.
 void ContractChoice::onContractAnswer(const CApiReplyData& reply) {
   awaitedContract_.clear();
   if (!reply.element.is("ANSWER") || ShowContract()) return;

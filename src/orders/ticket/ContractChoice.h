@@ -28,8 +28,8 @@ class ContractChoice {
 
   struct Owner {
     std::function<bool(const QString& request)> send;
-    std::function<void(Level)> listChanged;  // emptied, or filled by the server
-    std::function<void()> contractChanged;   // or what is known of the underlying
+    std::function<void(Level)> listChanged;  // after it was emptied, or filled by the server
+    std::function<void()> contractChanged;   // also after news of the underlying
   };
   explicit ContractChoice(Owner owner) : owner_(std::move(owner)) {}
 
@@ -51,7 +51,7 @@ class ContractChoice {
   QString value(Level level) const;                               // of the underlying: what is typed
   const QString& underlyingName() const { return underlyingName_; }
   bool isUnderlyingUnknown() const { return isUnknown_; }
-  bool lacksList() const;  // which was refused, or has not come; leaving the list above it asks again
+  bool lacksList() const;  // one was refused, or has not come; leaving the list above it asks again
   const QString& code() const { return code_; }  // of the contract that is shown or awaited
   const CSymbol* contract() const { return contract_; }
   bool isLookingUp() const { return awaits(awaitedContract_); }
@@ -60,7 +60,7 @@ class ContractChoice {
   struct List {
     std::vector<Item> items;
     int chosen = -1;
-    QString awaited;  // the request
+    QString awaited;  // the request that has no answer yet
     bool isMissing = false;
   };
 

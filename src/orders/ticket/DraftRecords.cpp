@@ -29,7 +29,7 @@ QString instruction(const OrderDraft& order) {
   return {};
 }
 
-// A code that is left in the hidden field of another target is no part of the order.
+// What triggers the order, if not its own price. The code in the hidden field of another target does not count.
 QString triggerName(const OrderDraft& order) {
   if (order.target == TriggerTarget::SameSymbol) return {};
   return order.target == TriggerTarget::Index ? order.index : order.triggerSymbolText;
@@ -54,7 +54,7 @@ OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order) {
   record.OrderType = orderTypeCode(order);
   record.held = order.held;
   record.TimeInForce = order.timeInForce;
-  if (order.timeInForce == u"GT") record.expiry = order.expiry;  // the field moves on at night
+  if (order.timeInForce == u"GT") record.expiry = order.expiry;  // at night, the field is a day ahead
   record.TriggerCondition = conditionCode(order.condition);
   record.TriggerSymbol = triggerName(order);
   record.triggerPrice = order.target == TriggerTarget::Index ? order.indexLevel : order.triggerPrice;

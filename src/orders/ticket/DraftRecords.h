@@ -1,4 +1,4 @@
-// A draft that has passed its checks, in the server's terms.
+// Turns a draft that has passed its checks into the record that is sent.
 #pragma once
 
 #include "model/requests/OrderRequestRecord.h"

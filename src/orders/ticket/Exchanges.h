@@ -8,10 +8,10 @@
 class CSymbol;
 
 QStringList tradableExchanges(Zone zone);
-// This program may use one of its order types, and one of its times in force.
+// True when this program may use one of the exchange's order types, and one of its times in force.
 bool IsExchangeTradable(const QString& exchange);
 
-// Cut, never rounded up. A price for which the exchange names no precision stays as it is.
+// Cuts the price, never rounds it up. Leaves it as it is if the exchange names no precision.
 double RoundPriceToExchangePrecision(double price, const QString& exchange);
 // An instrument that has an alias is not traded under its own code.
 bool hasNoAlias(const CSymbol& symbol);

@@ -1,14 +1,14 @@
-// What is left of an order that another window hands in.
+// How much a pad with locks takes of an order from another window.
 #pragma once
 
 #include "model/InstrumentKey.h"
 #include "model/Zone.h"
 
 enum class FillFit {
-  Whole,            // the pad goes over to its instrument
-  SameSymbol,       // it has that instrument already
-  OnlyClearsPrice,  // it is locked to another one: nobody buys that at the price that stands there now
-  UnlocksAll,       // it is locked to an instrument of another exchange, which the user leaves
+  Whole,            // all: the pad changes to its instrument
+  SameSymbol,       // all but the instrument, which the pad has already
+  OnlyClearsPrice,  // nothing: the pad is locked to another instrument. Its old price must not be taken for the new one
+  UnlocksAll,       // nothing: the pad is locked to an instrument of another exchange. All its locks go
 };
 
 // The global zone never unlocks.

@@ -18,10 +18,10 @@ struct MarketPrices {
   bool operator==(const MarketPrices&) const = default;
 };
 
-// What a price key has asked the server, until the price is where it belongs.
+// What a price key has asked the server, until its answer is in the fields or the order.
 struct PriceQuestion {
   MarketPriceRequestContext key;
-  bool setsPrice = true, takesHolding = false;  // what is locked stays
+  bool setsPrice = true, takesHolding = false;  // false for a locked field
   qintptr tag = 0;                              // of the question
   std::optional<MarketPrices> answer;
   bool isAnswered() const { return answer || !setsPrice; }

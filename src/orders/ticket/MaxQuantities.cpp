@@ -32,7 +32,7 @@ double largestSale(double holding, const CSymbol& symbol) {
   return downToWholeLots(holding, isMainland(symbol.Exchange) ? 1 : symbol.LotSize);
 }
 
-// By halving: for a cheap share the fees are worth more lots than could be tried one by one.
+// Finds the number of lots by halving: for a cheap share, the fees are worth too many lots to try each.
 double largestPurchase(double amount, double ratio, double price, int lotSize,
                        const std::function<double(double)>& feesOf) {
   if (price <= 0 || lotSize < 1) return 0;

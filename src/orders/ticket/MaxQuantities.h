@@ -9,8 +9,8 @@ class CPortfolio;
 class CSymbol;
 
 const CPortfolio* cashOf(const CAccountType* account);
-// Whether a figure goes from the pads when the model doesn't know it: it is of before a lost link, or was left out of
-// the load. While all is loaded anew, what they show are answers that have come since.
+// True when pads clear a figure that the model doesn't know: it is from before a lost link, or was missing when the
+// data were loaded. While they are being loaded, pads keep their figures, which are answers that have come since.
 bool forgetsUnknown(const CAccountType* account);
 
 // Without an account or an instrument nothing is held.

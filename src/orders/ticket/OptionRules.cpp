@@ -17,7 +17,7 @@ bool strikeGiven(Submission& s) {
   return !s.order.strike.isEmpty() || s.refuse(Text::FillInStrikePrice, PadField::Strike);
 }
 
-// The underlying has not been typed over since the contract was chosen.
+// True while the typed underlying is still that of the contract.
 bool underlyingUnchanged(Submission& s) {
   return s.order.symbol->ISIN == s.order.symbolText || s.refuse(Text::InvalidSymbol, PadField::Symbol);
 }

@@ -7,5 +7,5 @@
 extern const SubmitRules kOptionsPadRules, kSimpleOptionsPadRules;
 
 OrderRequestRecord BuildOptionsOrderRequestRecord(const OrderDraft& order);
-// Options are never traded at whatever price the market has.
+// Leaves out the types without a limit: options are never traded at any price that the market has.
 bool optionOrderTypes(const COrderType& type, const OrderTypeAsker&);

@@ -100,7 +100,7 @@ bool quantityGiven(Submission& s) {
 bool priceOnTick(Submission& s) {
   if (isPriceValid(s.order)) return true;
   const bool isLoading = !s.order.symbol->HasTicks() && !CMainStorage::instance()->AllLoaded;
-  if (isLoading) return s.wait(Text::DataAwaited);  // after a new connection, when no price would be right
+  if (isLoading) return s.wait(Text::DataAwaited);  // after a new connection, every price would seem wrong
   return s.refuse(Text::PriceNotOnSpread, PadField::Price);
 }
 
@@ -155,7 +155,7 @@ bool wholeLotsUnlessRestSold(Submission& s) {
   return false;
 }
 
-// Whatever the user answers, the order waits: they place it again once the account has the consent.
+// Without the consent, the order is not sent, whatever the user answers: they place it again once they have consented.
 bool riskUnderstood(Submission& s) {
   if (s.order.side != BuySide || !s.order.account || HasProductRiskConsent(*s.order.symbol, *s.order.account))
     return true;

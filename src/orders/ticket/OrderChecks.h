@@ -9,10 +9,10 @@ namespace checks {
 bool symbolGiven(Submission& s);
 bool symbolShown(Submission& s);      // the typed code is the instrument on the pad
 bool symbolLoaded(Submission& s);     // there is an instrument on the pad …
-bool symbolUnchanged(Submission& s);  // … and its code has not been typed over since: waits in silence
+bool symbolUnchanged(Submission& s);  // … and its code has not been typed over; tells the user nothing
 bool orderTypeGiven(Submission& s);
 bool sideGiven(Submission& s);
-bool priceGiven(Submission& s);  // and none is on its way
+bool priceGiven(Submission& s);  // and no answer will replace it
 bool ocoTriggerGiven(Submission& s);
 bool ocoPriceGiven(Submission& s);
 bool ocoOnlyPriceGiven(Submission& s);  // of a pad whose second leg has one field, the trigger, for both
@@ -21,19 +21,19 @@ bool quantityGiven(Submission& s);
 bool expiryAllowed(Submission& s);
 
 bool priceOnTick(Submission& s);
-bool priceOnTickUnlessAllowed(Submission& s);          // some accounts may go below the table
+bool priceOnTickUnlessAllowed(Submission& s);          // some accounts may trade below the spread table
 bool priceOnTickUnlessAllowedOrExpert(Submission& s);  // so may users of the highest level
 bool ocoPriceOnTick(Submission& s);
 
 bool wholeLots(Submission& s);
-bool multipleOfLot(Submission& s);            // the same in other words
+bool multipleOfLot(Submission& s);            // wholeLots() with another message
 bool wholeLotsOrAsked(Submission& s);         // corrects the quantity, or asks about an odd or a special lot
 bool wholeLotsUnlessRestSold(Submission& s);  // an odd lot may be sold, when the user confirms that
 
 bool riskUnderstood(Submission& s);  // of a product that is bought
 
 bool triggerSymbolKnown(Submission& s);
-bool triggerPriceOnTick(Submission& s);  // or an index has a level
+bool triggerPriceOnTick(Submission& s);  // or the index level is given
 bool ocoTriggerOnTick(Submission& s);
 bool conditionForTarget(Submission& s);
 bool ocoConditionGiven(Submission& s);
@@ -41,7 +41,7 @@ bool sendTimeConfirmed(Submission& s);  // also the parts of an iceberg
 
 // Of the grey market
 bool greyBrokerGiven(Submission& s);  // without an alert: the list says it all
-bool lotsCorrected(Submission& s);    // for users who want that
+bool lotsCorrected(Submission& s);    // if the options say so
 
 // Of the global zone
 bool optionAllowed(Submission& s);

@@ -1,4 +1,4 @@
-// Turns a pad's orders into requests, and drops the one that a nervous finger has placed twice.
+// Turns a pad's orders into requests. Drops one that repeats the last within TraderSkill::orderRepeatInterval().
 #pragma once
 
 #include <chrono>

@@ -69,18 +69,17 @@ struct AlgoTerms {
   bool operator==(const AlgoTerms&) const = default;
 };
 
-// What an order still lacks. Once it has been placed, it takes that from the answers of the server, and then leaves by
-// itself (pad/OrdersOnTheirWay).
+// What an order still lacks. Once it has been placed, it waits for that, and is then sent (pad/OrdersOnTheirWay).
 struct Awaited {
-  std::optional<InstrumentKey> symbol;  // that was typed …
-  bool lot = false;                     // … and its lot, as the quantity
-  bool price = false;                   // that the pad proposes, or the price of this key:
+  std::optional<InstrumentKey> symbol;  // the typed code …
+  bool lot = false;                     // … and one lot of it, as the quantity
+  bool price = false;                   // the one that the pad proposes, or that of this key:
   std::optional<PriceQuestion> priceKey;
-  int priceSteps = 0;  // up, or down, from there
+  int priceSteps = 0;  // ticks up from there; negative: down
   double share = 0;    // of the most that can be bought or sold, as the quantity
   int lotSteps = 0;
   bool triggerSymbol = false;
-  // Something that only the pad's fields can take. Such an order does not wait: it is refused for what it lacks.
+  // Something that only the fields of the pad can take. Such an order does not wait: the checks refuse it.
   bool onlyByFields = false;
 
   bool isForAll() const { return share > 0 || (priceKey && priceKey->takesHolding); }
@@ -100,7 +99,7 @@ struct OrderDraft {
   double quantity = 0;
   double amount = 0;  // of money, in place of a quantity
   QString timeInForce = QStringLiteral("DAY");
-  QDate expiry;  // invalid when what was typed is no date that is allowed
+  QDate expiry;  // invalid when the typed date is not allowed
   bool held = false;
   bool allOrNothing = false;
   QString session = QStringLiteral("N");
@@ -122,13 +121,13 @@ struct OrderDraft {
   QTime time;
   double eachQuantity = 0;
 
-  // The second leg of one that cancels the other
+  // The second leg of an OCO order
   TriggerCondition ocoCondition = TriggerCondition::None;
   double ocoPrice = 0;
   double ocoTriggerPrice = 0;
 
   QString greyBroker;
-  QString matchingRefNo, counterPartyId;  // the odd-lot order that it is meant for, and whose that is
+  QString matchingRefNo, counterPartyId;  // the odd-lot order that this one answers, and its owner
 
   Awaited awaits;
   bool isWhole() const { return awaits == Awaited(); }
@@ -136,11 +135,11 @@ struct OrderDraft {
     awaits.share = share;
     awaits.onlyByFields |= ofMostTo != side;
   }
-  // Not all of it was on the screen as the user placed it, or it may not be what they meant: they see it before it
-  // leaves, whatever their options say.
+  // Part of the order was not on the screen when the user placed it, or may not be what they meant: it is confirmed
+  // even if their options say otherwise.
   bool isUnseen = false;
-  bool mayBeAnother = false;  // the user may mean another instrument: there, Enter says no
-  bool isSecond = false;      // of a double click: the user means the same once more
+  bool mayBeAnother = false;  // the user may mean another instrument: in the confirmation, Enter says no
+  bool isSecond = false;      // placed by a double click: the user wants the same order twice
 
   bool operator==(const OrderDraft&) const = default;
 };

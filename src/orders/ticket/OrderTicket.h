@@ -24,7 +24,7 @@ class OrderTicket {
   bool isLookingUp(const InstrumentKey& instrument) const { return asked_ == instrument && lookUp_.isOut(); }
   void setAsked(const InstrumentKey& instrument);
   void setAnswered() { asked_.reset(); }
-  // One that does not exist, or can't be traded here: nobody asks twice.
+  // A code that does not exist, or can't be traded here. It is not looked up again.
   bool isUnavailable(const InstrumentKey& instrument) const { return unavailable_ == instrument; }
   void setUnavailable(const InstrumentKey& instrument);
 
@@ -32,13 +32,12 @@ class OrderTicket {
   double latestPrice() const { return nominal_ != 0 ? nominal_ : closing_; }
   bool isUsual(double price) const;
 
-  // An answer proposes a number for a field, unless the user has been quicker: half of theirs and half of the
-  // server's would be nobody's price.
+  // An answer may fill a field only until the user changes it: half of each number would make a wrong one.
   void expectProposal(PadField field) { untouched_.insert(field); }
   void fieldChanged(PadField field) { untouched_.erase(field); }
   bool takesProposal(PadField field) const { return untouched_.contains(field); }
 
-  // The market's price has been asked for. Until its answer is there, an order would take whatever stands in the field.
+  // The answer with the market's price. Until it is there, an order would take whatever stands in the field.
   AwaitedAnswer marketPrice;
   bool awaitsPrice() const { return takesProposal(PadField::Price) && marketPrice.isOut(); }
 

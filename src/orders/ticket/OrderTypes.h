@@ -12,13 +12,13 @@
 class COrderType;
 class CSymbol;
 
-// In the user's words; an unknown code is its own name.
+// The name of an order type, as the user reads it. An unknown code is its own name.
 QString orderTypeName(const QString& code);
-// Its text in a pad. The global zone takes every code that it doesn't know for a limit order; Hong Kong has 0 then.
+// The text of an order type in a pad. For an unknown code, the global zone has the limit order, and Hong Kong 0.
 int orderTypeText(const QString& code, Zone zone);
 
 QString limitOrderType(Zone zone);
-// False: it takes the price that it gets.
+// False for an order that is filled at any price.
 bool needsPrice(const QString& code, const QString& exchange);
 inline bool isStopOrder(const QString& code) { return code == u"SLO" || code == u"SMO"; }
 bool allowsAllOrNothing(const CSymbol* symbol, const QString& code);
@@ -41,5 +41,5 @@ struct OfferedType {
 };
 std::vector<OfferedType> offeredOrderTypes(const QString& exchange, OrderTypeFilter filter,
                                            const OrderTypeAsker& asker);
-// By its code, or else by what the code means; -1 when it is not there.
+// Finds a type by its code, or else by its name; -1 when it is not offered.
 int indexOfType(const std::vector<OfferedType>& types, const QString& code, Zone zone);

@@ -11,7 +11,7 @@ class PadDialogs {
  public:
   virtual ~PadDialogs() = default;
 
-  // Asked before the confirmation. False: the very same order is still on its way.
+  // Asked before the confirmation. False: the same order has no answer yet, and is not to be sent again.
   virtual bool isNew(const OrderRequestRecord&) { return true; }
 
   virtual void alert(int textId) = 0;
@@ -22,7 +22,7 @@ class PadDialogs {
   virtual void runRiskQuiz(const QString& productType) = 0;
   virtual bool confirm(const OrderRequestRecord& order, const CSymbol& symbol) = 0;
 
-  // What is typed next replaces what stands there.
+  // Gives the field the keyboard, so that the next key replaces its text.
   virtual void focus(PadField field) = 0;
   virtual void setNumber(PadField field, double value) = 0;
 };

@@ -11,7 +11,7 @@
 #include "orders/ticket/PadDialogs.h"
 #include "resources/Text.h"
 
-// Who places the order, and how they like it.
+// Who places the order, and the options that they have set.
 struct OrderTrader {
   TraderSkill skill;
   bool mayTradeBelowTable = false;  // under the lowest price of an instrument's spread table
@@ -42,12 +42,12 @@ class Submission {
   Submission(const SubmitRules& pad, OrderDraft draft, const OrderTrader& who, PadDialogs& ask)
       : order(std::move(draft)), trader(who), dialogs(ask), rules_(pad) {}
 
-  // The very record that the user has confirmed.
+  // Returns the record that the user has confirmed, or nothing.
   std::optional<OrderRequestRecord> run();
 
-  // Tells the user why and takes them there. `reset`: the price that a fast trader loses.
+  // Tells the user why, and moves to the field. Fast traders may be spared the message: `reset` is cleared instead.
   bool refuse(int textId, PadField field, std::optional<PadField> reset = PadField::Price);
-  // Nothing is wrong: the server has yet to answer. Everybody is told that nothing was sent.
+  // For an order that only lacks an answer of the server. Tells every user that nothing was sent.
   bool wait(int textId);
 
   OrderDraft order;
