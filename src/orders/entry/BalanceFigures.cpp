@@ -16,7 +16,7 @@ BalanceFigures::BalanceFigures(COrderTicketView& pad)
       cashLedger(pad, Text::CashLedger),
       assetValue(pad, Text::ProjAssetValue) {}
 
-// Also comes after a new logon, with the balances of now.
+// Also called when all data have been loaded anew after a lost link.
 void BalanceFigures::retext() {
   ShowCashBalances();
   ShowStockBalance();
@@ -24,7 +24,7 @@ void BalanceFigures::retext() {
 
 void BalanceFigures::cleared() {
   holdings.clear();
-  ShowStockBalance();  // of an instrument that has stayed
+  ShowStockBalance();  // a kept instrument keeps its figure
 }
 
 void BalanceFigures::instrumentShown(const CSymbol& symbol) { lotSize.show(symbol.LotSize, 0); }

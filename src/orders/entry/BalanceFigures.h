@@ -21,12 +21,12 @@ class BalanceFigures : public PadPart {
   void nominalArrived(double price) override { ShowPriceInfo(price); }
   void balancesArrived(const CBalanceForNewOrder& balance) override { ShowBalances(balance); }
   void onReply(const CApiReplyData& reply) override;
-  void linkLost() override { knownBuyingPower_.reset(); }  // the answer that was to make it true may be lost
+  void linkLost() override { knownBuyingPower_.reset(); }  // its answer may be lost: asks again
   void modelChanged(const ModelChanges& changes) override;
   void ShowPriceInfo(double price);
   void ShowBalances(const CBalanceForNewOrder& balance);
   void ShowCashBalances();
   void ShowStockBalance();
 
-  std::optional<double> knownBuyingPower_;  // the portfolio's, when the one on show was true
+  std::optional<double> knownBuyingPower_;  // that of the portfolio when the shown one was asked for
 };

@@ -15,8 +15,8 @@
 
 namespace {
 
-// A price that was handed over is what the user has clicked, and stays. But only the market's own tells how far off it
-// is.
+// Asks for the market's price when the user has clicked a price in another window. The clicked one stays in the field;
+// the market's tells how far off it is.
 class MarketBehindPrice : public PriceRefresh {
  public:
   using PriceRefresh::PriceRefresh;

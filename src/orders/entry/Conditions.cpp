@@ -34,7 +34,7 @@ void Conditions::ToggleConditionPanel(bool shown) {
   pad_.fitFrame();
 }
 
-// Folded away, an order that waits or outlasts the day must not pass for a plain one.
+// Marks the button when the closed panel holds a condition, a time or a later day: this is no plain order.
 void Conditions::retext() {
   OrderDraft order;
   panel->readInto(order);

@@ -5,5 +5,5 @@
 #include "orders/pad/COrderTicketView.h"
 
 PadSpec largePad(int title, const SubmitRules& rules);
-// All but the side, the largest quantity and the conditions.
+// Adds all their parts but the side, the largest quantity and the conditions.
 void addLargePadParts(COrderTicketView& pad, int amountCaption);

@@ -12,17 +12,17 @@ class CSymbolEdit;
 
 class TriggerPanel : public QWidget {
  public:
-  // The full panel stands upright and also knows other instruments, indices and a time of day. The short one lies.
+  // The full panel is upright, and also knows other instruments, indices and a time of day. The short one is a row.
   enum Kind { Full, Short };
   TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent, std::function<QString()> exchange);
 
   const SteppedNumber price;
 
   void reset();  // to an order that is sent at once
-  // An instrument has been chosen, with what its exchange allows.
+  // Offers what the exchange of the new instrument allows.
   void showInstrument(const CSymbol& symbol);
-  // The chosen condition stays. The price that was to trigger an order for this instrument does not: another one's
-  // order may leave before its instrument is known here.
+  // Clears the trigger price of the old instrument: the next order may be placed before its instrument is known here.
+  // The chosen condition stays.
   void forgetInstrument();
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
@@ -33,8 +33,8 @@ class TriggerPanel : public QWidget {
   void setTriggerSymbol(const CSymbol* symbol) { triggerSymbol_ = symbol; }  // null until the server has answered
   void StepTriggerPrice(bool up, const CSymbol* own);                        // `own`: the instrument of the order
 
-  QWidget* editorOf(PadField field) const;  // null for the fields of others
-  QList<QWidget*> editors() const;          // as the eye goes through them
+  QWidget* editorOf(PadField field) const;  // null for a field outside the panel
+  QList<QWidget*> editors() const;          // in the order in which one reads them
   void readInto(OrderDraft& order) const;
 
  private:
@@ -50,8 +50,8 @@ class TriggerPanel : public QWidget {
   SendTime sendTime() const;
 
   const CSymbol* triggerSymbol_ = nullptr;
-  bool hasInstrument_ = false;  // that of the order
-  bool todayOnly_ = false;      // as the order type wants it
+  bool hasInstrument_ = false;  // the order's own, not the one that triggers it
+  bool todayOnly_ = false;      // if the order type wants it so
 
   TimeInForceFields* timeInForce_;
   QLabel* sendTimeLabel_;
