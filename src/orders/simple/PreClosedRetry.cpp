@@ -42,7 +42,7 @@ void PreClosedRetry::sendAgain() {
     if (!pad_.isOpen() || !pad_.sender().sendRequest(request)) return end();
 }
 
-// What is on its way without an answer is told by the sender.
+// Tells the user of refused orders only: OrderSender tells of those without an answer.
 void PreClosedRetry::linkLost() {
   const bool waits = !refused_.isEmpty();
   end();

@@ -1,6 +1,5 @@
-// With the switch -PORD, an order that is refused because the exchange is not open yet is sent again and again until
-// it is taken. The pad's fields rest meanwhile. Only a refusal is ever followed by another try: an order without an
-// answer may be in the market.
+// With the switch -PORD, an order that is refused because the exchange is not open yet is sent again until it is taken.
+// The pad's fields are closed meanwhile. An order without an answer is never sent again: it may be in the market.
 #pragma once
 
 #include <QLabel>
@@ -21,14 +20,14 @@ class PreClosedRetry : public PadPart {
   void sideChanged() override { end(); }
   void linkLost() override;
   bool keepsPadOpen() override;
-  // The user may place it anew now, so a late refusal must not bring it back.
+  // The user may place the order anew now: a late refusal must not send the old one again.
   void orderInDoubt() override { end(); }
   void setWaiting(bool waits);
   void sendAgain();
   void end();
 
-  QStringList unanswered_;  // and still wanted
+  QStringList unanswered_;  // to be sent again if they are refused
   QStringList refused_;     // until their next try
-  bool isAsking_ = false;   // whether to go on
+  bool isAsking_ = false;   // the user, whether to go on
   platform::Timer delay_;
 };

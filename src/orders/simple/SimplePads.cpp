@@ -28,7 +28,7 @@ PadSpec simplePad(int buyTitle, int sellTitle, const SubmitRules& rules) {
           .answers = {.tellsOddLotPrice = true}};
 }
 
-// Down to the order type. Gives the buttons that stand beside the order button.
+// Adds the parts and rows down to the order type. Returns the buttons that stand beside the order button.
 QList<QWidget*> addSimpleParts(COrderTicketView& pad, PadGrid& grid, OrderTypeFilter types) {
   auto& side = pad.add<WindowSide>();
   pad.add<ExchangeList>();

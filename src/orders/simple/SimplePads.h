@@ -9,7 +9,7 @@ class COrderSimpleInputHKG : public COrderTicketView {
   COrderSimpleInputHKG();
 };
 
-// Its order is followed by the opposite one when it has been filled.
+// When its order has been filled, the server places the opposite one.
 class COrderSimpleAutoHKG : public COrderTicketView {
  public:
   COrderSimpleAutoHKG();
