@@ -25,7 +25,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Not those of the exchange's pads: nobody shall take the one for the other.
+// Other colours than in the exchange's pads, so that the two are not confused.
 constexpr QColor kGreyBuy{204, 255, 229}, kGreySell{255, 204, 229};
 constexpr SideColours kGreyColours{{kGreyBuy, kGreySell}, {QColor(64, 213, 255), QColor(231, 157, 255)}};
 
@@ -34,7 +34,8 @@ bool isListedOnOrderDay(const CSymbol& symbol) {
   return symbol.IsGreyMkt && status && status->Date == symbol.ListingDate;
 }
 
-// Some servers move the order day on for the grey market. The others leave it to the client to look a day ahead.
+// True when the next trading day is the first one on the exchange. Some servers have moved the order day on to it; for
+// the others, the client looks a day ahead.
 bool isAboutToBeListed(const CSymbol& symbol) {
   const CSystemStorage& system = CMainStorage::instance()->system;
   if (system.GetSystemSettingValue(u"EnableAutoSetGreyOrder"_s) != u"Y") return isListedOnOrderDay(symbol);

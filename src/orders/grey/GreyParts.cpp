@@ -16,7 +16,7 @@ GreyBrokerList::GreyBrokerList(COrderTicketView& pad) : PadPart(pad), list_(new 
   pad.fields().addLock(PadField::GreyBroker, 0);
 }
 
-// When the chosen broker has gone, none is chosen: the order must not come to mean another one.
+// When the chosen broker has gone, none is chosen: the order must not go to another one.
 void GreyBrokerList::FillBrokerCombo() {
   if (list_->currentIndex() >= 0) chosen_ = list_->currentData().toString();
   list_->clear();

@@ -28,7 +28,7 @@ class MaxButtonAtPrice : public MaxButton {
   bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
 };
 
-// A service is offered only after the user has read why the order was refused, and never after one that was taken.
+// A service is offered only after the user has read why the order was refused, and never after an accepted order.
 class ReasonsBeforeService : public PadPart {
  public:
   using PadPart::PadPart;
@@ -37,7 +37,7 @@ class ReasonsBeforeService : public PadPart {
   bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
 };
 
-// Fast traders try again and again until the broker takes orders: no alert stands in their way.
+// Shows fast traders no alert while the broker takes no orders yet: they try again and again.
 class QuietUntilOpen : public PadPart {
  public:
   using PadPart::PadPart;
