@@ -38,7 +38,7 @@ class ValidityFold : public PadPart {
  private:
   void opened() override { SetExpanded(false); }
   void cleared() override { retext(); }
-  // Folded away, an order that outlasts the day must not pass for a day order.
+  // The button says when the hidden fields hold a later day: the order must not pass for a day order.
   void retext() override {
     const bool hidesGoodTill = pad_.editorOf(PadField::Expiry)->isHidden() && pad_.draft(BuySide).timeInForce == u"GT";
     button->setText(textOf(hidesGoodTill ? Text::GoodTill : Text::TimeInForce));
@@ -151,7 +151,7 @@ void COrderInputOptions::layOut() {
 
 void COrderInputOptions::OnSend() { SubmitOrder(side().value_or(BuySide)); }
 
-// Enter on the order button moves on as well, so that a second one sends nothing.
+// Enter on the order button also moves on to the code, so that a second Enter sends nothing.
 bool COrderInputOptions::takeKey(const QKeyEvent& key) {
   const bool sends = platform::keyCode(key) == platform::keys::Enter && isAlone(key) && !key.isAutoRepeat() &&
                      sides().settledButton()->hasFocus();
@@ -161,7 +161,7 @@ bool COrderInputOptions::takeKey(const QKeyEvent& key) {
   return true;
 }
 
-// The list of the sides drops down for whoever reaches it by the keyboard; a click opens it anyway.
+// Opens the list of sides when Tab reaches it. A click opens it anyway.
 bool COrderInputOptions::eventFilter(QObject* watched, QEvent* event) {
   if (event->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(event)->reason() == Qt::TabFocusReason)
     later([list = static_cast<QComboBox*>(watched)] {

@@ -18,7 +18,7 @@ COrderSimpleInputOptions::COrderSimpleInputOptions()
   addOptionPadParts(*this, 25);
   keys().passesOtherSideOn = true;
   keys().leave({"ORDSUBMIT"});
-  keys().on("TOGGLEBS", [] {});  // its side is fixed, and no other pad is meant
+  keys().on("TOGGLEBS", [] {});  // the side is fixed, and the key is not for another pad either
 
   PadGrid grid(*this);
   grid.add(Exchange);
@@ -31,7 +31,7 @@ COrderSimpleInputOptions::COrderSimpleInputOptions()
   focus().orderTabs({Symbol, Maturity, PutOrCall, Strike, Price, Quantity, StopPrice}, buttons);
 }
 
-// One step too many with the arrow keys does not lead away from the order button.
+// Up does not lead away from the order button: it may be one press too many for the list before it.
 bool COrderSimpleInputOptions::takeKey(const QKeyEvent& key) {
   return (key.key() == Qt::Key_Up && isAlone(key) && keys().staysOnOrderButton()) || COrderTicketView::takeKey(key);
 }

@@ -62,7 +62,7 @@ void ContractPicker::clearList(Level level) {
   lists_[level]->setCurrentIndex(choice_.chosen(level));
 }
 
-// A list drops down only under the user's hand: an open one takes the keyboard.
+// Opens a list that has come only if it is in use: an open list takes the keyboard.
 void ContractPicker::showList(Level level) {
   QComboBox& list = *lists_[level];
   const bool isInUse = list.hasFocus() || OpenListKeys::isOpen(list);
@@ -90,7 +90,7 @@ void ContractPicker::showContract() {
   const CSymbol* contract = choice_.contract();
   if (contract == pad_.symbol()) return showName();
   if (!contract) return forget();
-  // What one option is worth says nothing about another.
+  // Clears the prices, which were those of another option.
   const CSymbol* before = std::exchange(pricedContract_, contract);
   if (before && before != contract)
     for (const PadField price : {PadField::Price, PadField::StopPrice}) pad_.fields().setNumber(price, 0);
@@ -140,11 +140,11 @@ void ContractPicker::addTo(OrderDraft& order) {
   order.maturity = choice_.value(ContractChoice::Maturity);
   order.putOrCall = choice_.value(ContractChoice::PutOrCall);
   order.strike = choice_.value(ContractChoice::Strike);
-  // What stands there may be the price of the last one, which only the pad can tell.
+  // The pad may still show the price of the last contract. Only its fields know, so the order can't wait without them.
   order.awaits.onlyByFields |= order.awaits.symbol && pricedContract_ && pricedContract_->Symbol != choice_.code();
 }
 
-// No code has a blank, and the server's search would take a per cent sign for any letters.
+// Drops blanks, which no code has, and per cent signs, which the server would take for any letters.
 bool ContractPicker::takeKey(const QKeyEvent& key) {
   return underlyings_->hasFocus() && (key.key() == Qt::Key_Space || key.key() == Qt::Key_Percent);
 }

@@ -42,6 +42,6 @@ class ContractPicker : public InstrumentPicker {
   CComboBoxExt* const underlyings_;
   std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
   ContractChoice choice_;
-  const CSymbol* pricedContract_ = nullptr;  // that the prices in the pad were meant for
+  const CSymbol* pricedContract_ = nullptr;  // the contract that the pad's prices are for
   platform::Timer patience_;
 };

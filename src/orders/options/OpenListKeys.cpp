@@ -45,12 +45,13 @@ void OpenListKeys::takeMarkedItem() {
   emit list_.activated(list_.currentIndex());
 }
 
-// X11 gives the click that closes a list to nobody: what is typed next would go to the field before the clicked one.
+// Passes a click outside the list on to what lies there. X11 loses the click that closes a list, and the next keys
+// would go to the old field.
 bool OpenListKeys::passOn(const QMouseEvent& press) {
   QWidget* popup = list_.view()->window();
   const QPoint at = press.globalPosition().toPoint();
   if (popup->geometry().contains(at) || list_.rect().contains(list_.mapFromGlobal(at))) return false;
-  popup->setAttribute(Qt::WA_NoMouseReplay);  // other systems would do it once more
+  popup->setAttribute(Qt::WA_NoMouseReplay);  // other systems pass it on themselves
   list_.hidePopup();
   const QWidget* below = QApplication::widgetAt(at);
   QWindow* window = below ? below->window()->windowHandle() : nullptr;
@@ -69,8 +70,8 @@ bool OpenListKeys::passOn(const QKeyEvent& key) {
   return true;
 }
 
-// Who presses Down five times while the list is awaited has not seen it: had it come after the third, the last two
-// would choose the second item. So it hears of them only after a pause.
+// True for a key that comes before the user can see the items: while there are none, or within 300 ms of another such
+// key. If the list comes after the third of five presses of Down, the last two must not choose its second item.
 bool OpenListKeys::isTooEarly(const QKeyEvent& key) {
   if (!movesTheMark(key.key()) && !ListSearch::takes(key)) return false;
   const bool hasItems = list_.count() > 1;  // the first one is blank
@@ -80,7 +81,7 @@ bool OpenListKeys::isTooEarly(const QKeyEvent& key) {
   return true;
 }
 
-// While the list is closed, each character would choose another item on the way to the one that is meant.
+// Opens a closed list when the user types a character, which would choose another item at once.
 bool OpenListKeys::openFor(QKeyEvent& typed) {
   if (list_.isEditable() || letters_ != MarkAnItem || !ListSearch::takes(typed)) return false;
   drop(list_);
@@ -90,7 +91,7 @@ bool OpenListKeys::openFor(QKeyEvent& typed) {
 
 bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   const bool isPress = event->type() == QEvent::KeyPress;
-  // X11 has given the open list also those keys that were pressed before the program came to close it.
+  // A key that was pressed before the list closed still comes here on X11. It goes on to the focused widget.
   if (isPress && watched != &list_ && !isOpen(list_)) return passOn(static_cast<QKeyEvent&>(*event));
   if (!list_.isEditable() && isPress && isTooEarly(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
   if (watched == &list_) return isPress && openFor(static_cast<QKeyEvent&>(*event));
@@ -99,11 +100,11 @@ bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   if (!isPress && event->type() != QEvent::ShortcutOverride) return false;
   auto& key = static_cast<QKeyEvent&>(*event);
   if (staysInOpenList(key.key())) return false;
-  // Qt's own list would close on this forerunner of Enter, and the key itself would go astray.
+  // Qt sends a ShortcutOverride before each key. At that of Enter, its list would close, and the key would be lost.
   if (event->type() == QEvent::ShortcutOverride) return true;
 
   if (QLineEdit* edit = list_.lineEdit(); edit && ListSearch::takes(key)) {
-    list_.view()->selectionModel()->clear();  // it was marked for another text
+    list_.view()->selectionModel()->clear();  // the mark was for the old text
     edit->event(event);
     return true;
   }

@@ -19,13 +19,14 @@ class OpenListKeys : public QObject {
   static void drop(QComboBox& list);
 
  signals:
-  void keyMissed();  // it came before the list could be seen: another item may be chosen now than was meant
+  // A key came before the list could be seen: another item may be chosen now than the user meant.
+  void keyMissed();
 
  private:
   bool eventFilter(QObject* watched, QEvent* event) override;
   void takeMarkedItem();
   bool passOn(const QMouseEvent& press);
-  bool passOn(const QKeyEvent& key);  // to whoever has the keyboard now
+  bool passOn(const QKeyEvent& key);  // to the widget that has the keyboard now
   bool isTooEarly(const QKeyEvent& key);
   bool openFor(QKeyEvent& typed);
 

@@ -18,7 +18,7 @@ void addOptionPadParts(COrderTicketView& pad, int longestName) {
   pad.add<StopPriceField>();
   pad.add<HeldBox>();
   pad.add<ClearButton>();
-  // It stands where the other pads have it, and tells that an option can't be ordered so.
+  // The box stands where the other pads have it. It is closed, since an option can't be ordered so.
   QCheckBox* allOrNone = pad.texts.caption(pad::makeCheckBox(&pad), Text::AllOrNone);
   pad.fields().add(PadField::AllOrNothing, allOrNone).setUsable(false);
   pad.keys().classes.withModifier = {platform::keys::Space, '5'};

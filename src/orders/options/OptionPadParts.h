@@ -3,5 +3,5 @@
 
 class COrderTicketView;
 
-// From the contract to the two boxes. The pad adds its side and its exchanges before.
+// Adds the parts from the contract to the two boxes. Before that, the pad adds its side and its exchanges.
 void addOptionPadParts(COrderTicketView& pad, int longestName);
