@@ -19,7 +19,7 @@
 
 namespace {
 
-// It stands where other pads have the quantity, and answers to its keys. Lots mean nothing here: nothing steps it.
+// The amount of money to buy for, in place of the quantity and with its keys. It has no steps, since there are no lots.
 class AmountField : public PadPart {
  public:
   explicit AmountField(COrderTicketView& pad) : PadPart(pad) {

@@ -5,5 +5,5 @@
 
 class COrderFractionalShareInputGlobal : public COrderTicketView {
  public:
-  explicit COrderFractionalShareInputGlobal(OrderSide side);  // that of its kind of window
+  explicit COrderFractionalShareInputGlobal(OrderSide side);  // each side is a kind of window
 };

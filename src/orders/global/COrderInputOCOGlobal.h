@@ -1,4 +1,4 @@
-// An order in the United States with a second price: once the market has reached the trigger, the order moves there.
+// The US pad for OCO orders (one cancels the other): at the trigger, the order moves to a second price.
 #pragma once
 
 #include "orders/pad/COrderTicketView.h"

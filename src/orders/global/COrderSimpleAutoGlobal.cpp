@@ -18,7 +18,7 @@
 
 namespace {
 
-// No other exchange works automated orders.
+// Offers the main exchange only: the others take no automated orders.
 class MainExchangeAlone : public ExchangeList {
  public:
   using ExchangeList::ExchangeList;

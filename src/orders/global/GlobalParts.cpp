@@ -27,7 +27,7 @@ LastingExchangeList::LastingExchangeList(COrderTicketView& pad) : ExchangeList(p
   pad.fields().at(PadField::Exchange).clear = {};
 }
 
-// The same code names another instrument there.
+// Looks the code up again: on another exchange, it names another instrument.
 void LastingExchangeList::OnExchangeSelected(bool isAnother) {
   if (!isAnother) return;
   if (auto* symbol = pad_.find<SymbolEntry>()) symbol->lookUpAgain();
@@ -43,7 +43,7 @@ void StopPriceField::StepStopPrice(bool up) {
   pad_.fields().at(PadField::StopPrice).number->stepByTick(pad_.symbol(), up);
 }
 
-// The old instrument's could set off the new one's order at once.
+// Clears the stop price: that of the old instrument could set off the order for the new one at once.
 void StopPriceField::codeTyped() {
   if (pad_.symbol()) pad_.fields().setNumber(PadField::StopPrice, 0);
 }

@@ -7,12 +7,12 @@
 #include "orders/parts/OrderTypeList.h"
 #include "resources/Text.h"
 
-// A pad's description goes on from this one.
+// The settings with which the pads of the global zone begin.
 PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules);
-// Space types in them, and Enter is no hotkey.
+// By themselves, Space types in a field, and Enter is no hotkey.
 KeyClasses globalKeyClasses();
 
-// No clearing touches it, and another exchange leaves the fields as they are.
+// No clearing touches this list, and a choice in it leaves the other fields as they are.
 class LastingExchangeList : public ExchangeList {
  public:
   explicit LastingExchangeList(COrderTicketView& pad);
@@ -31,7 +31,7 @@ class GlobalTypeList : public OrderTypeList {
   void sideChanged() override { refill(); }
 };
 
-// The price at which a stop order wakes up; of use to those only.
+// The price that sets off a stop order. For other orders, the field is closed.
 class StopPriceField : public PadPart {
  public:
   explicit StopPriceField(COrderTicketView& pad);

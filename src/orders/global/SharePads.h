@@ -9,7 +9,7 @@ class COrderSimpleInputGlobal : public COrderTicketView {
   COrderSimpleInputGlobal();
 };
 
-// One window that turns round, and can be the target of both sides.
+// One window that turns to either side, and can be the target of both.
 class COrderInputGlobal : public COrderTicketView {
  public:
   COrderInputGlobal();
