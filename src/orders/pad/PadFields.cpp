@@ -111,7 +111,7 @@ void PadFields::OnLock(PadField name) {
   TicketField& field = at(name);
   if (field.isLocked()) field.keep(false);
   field.showEditable();
-  if (field.editor->hasFocus()) pad_.focus().selectFocusedText();  // locked by a hotkey
+  if (field.editor->hasFocus()) pad_.focus().selectFocusedText();  // by a hotkey: the keyboard has stayed in the field
 }
 
 void PadFields::unlock(PadField name) {

@@ -14,8 +14,8 @@ class PadFigure {
 
   void show(double number, int decimals);
   void clear();
-  // Shows what the account holds of the pad's instrument: 0 when the holding is gone, and nothing while the holdings
-  // are being loaded anew.
+  // Shows what the account holds of the pad's instrument: 0 when the holding is gone, and nothing when the list of
+  // holdings has not come.
   void followHolding(const COrderTicketView& pad, double CInstrumentBalance::*quantity);
   // The same when the server has answered a code. The figure in the answer counts only if the model has no such
   // holding: it may mean shares that can be sold, or all that are held.

@@ -84,7 +84,7 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// Sees every key, also hotkeys, before it is handled.
+// Notes the time of every key, also of hotkeys, before it is handled.
 bool PadFocus::takeKey(const QKeyEvent&) {
   lastKeyAt_ = platform::steadyNow();
   return false;

@@ -19,7 +19,7 @@ class ServerMaximum : public PadPart, public LargestQuantity {
   // In Hong Kong, opens a menu with shares of the largest purchase.
   void OnMaxBuyRightClick(const QPoint& at);
   QString maxBuyCaption() const;
-  void takeMost(OrderSide side);  // fills it in, once the instrument and the price are there
+  void takeMost(OrderSide side);  // fills in the largest quantity, once instrument and price are there
   void setMaximum(double quantity, OrderSide side);
   void onReply(const CApiReplyData& reply) override;
 

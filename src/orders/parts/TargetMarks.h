@@ -1,5 +1,4 @@
-// The marks B and S: they show that the pad takes the orders that other windows hand in for that side, and a click
-// makes it so.
+// The marks B and S. A mark is on while the pad takes the orders of that side from other windows. A click turns it on.
 #pragma once
 
 #include "controls/button/CLinkButton.h"

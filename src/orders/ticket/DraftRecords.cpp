@@ -54,7 +54,7 @@ OrderRequestRecord BuildOrderRequestRecord(const OrderDraft& order) {
   record.OrderType = orderTypeCode(order);
   record.held = order.held;
   record.TimeInForce = order.timeInForce;
-  if (order.timeInForce == u"GT") record.expiry = order.expiry;  // at night, the field is a day ahead
+  if (order.timeInForce == u"GT") record.expiry = order.expiry;  // a day order has none: the field moves on at night
   record.TriggerCondition = conditionCode(order.condition);
   record.TriggerSymbol = triggerName(order);
   record.triggerPrice = order.target == TriggerTarget::Index ? order.indexLevel : order.triggerPrice;
