@@ -216,7 +216,7 @@ TEST(CSymbolEdit, FocusAndClickSelectAll) {
   click(pad.symbol);
   type(pad.symbol, "5");
   EXPECT_EQ(pad.symbol.text(), "5");
-  for (const Qt::FocusReason back : {Qt::PopupFocusReason, Qt::MenuBarFocusReason, Qt::ActiveWindowFocusReason}) {
+  for (const Qt::FocusReason back : {Qt::PopupFocusReason, Qt::ActiveWindowFocusReason}) {
     for (const bool isSelected : {false, true}) {
       isSelected ? pad.symbol.selectAll() : pad.symbol.deselect();
       pad.price.setFocus(back);

@@ -1,14 +1,17 @@
 // Dialogs and notes that lie inside the main window, over a desktop with two fields and a button.
 #include <QLineEdit>
 #include <QPushButton>
+#include <QVBoxLayout>
 #include <QWheelEvent>
 #include <QWindow>
 
 #include "controls/edit/SelectAllEdit.h"
+#include "platform/Clock.h"
 #include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/dialogs/CMessageDlg.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/ProgramDialog.h"
 #include "support/Hands.h"
@@ -164,6 +167,50 @@ TEST_F(InsideDialogTest, SpaceAndEnterPressAButtonOnlyByThemselves) {
     EXPECT_EQ(clicks, 0);
     press(Qt::Key_Space, {});
     EXPECT_EQ(clicks, 1);
+  });
+}
+
+TEST_F(InsideDialogTest, WhatIsTypedOnAtAQuestionThatTheUserMayNotMeanIsNoConsent) {
+  platform::TestClock clock;
+  CMessageDlg question;
+  QTimer::singleShot(0, &question, [&] {
+    question.beginWithRefusal(*question.findChildren<QPushButton*>().back());
+    press(Qt::Key_Tab, {}, u"\t"_s);
+    hands::type(u"9"_s);
+    clock.advance(std::chrono::seconds(1));
+    press(Qt::Key_Return, {});
+  });
+  const platform::Turn byUser(platform::Turn::User);
+  EXPECT_FALSE(question.DoModal());
+}
+
+TEST_F(InsideDialogTest, ItHearsTheKeyboardAlsoAfterWindowsOfTheDesktopThatLayOnEachOther) {
+  struct Guard : Dialog {
+    bool standsOverLock() const override { return true; }
+  };
+  Guard lock, lostLink;
+  during(lock, [&] { during(lostLink, [] {}); });
+  EXPECT_FALSE(frame.desktop().testAttribute(Qt::WA_NativeWindow));
+  frame.activateWindow();  // as a window manager does
+  ASSERT_TRUE(waitFor([this] { return frame.isActiveWindow(); }));
+  Dialog dialog;
+  during(dialog, [&] {
+    hands::type(u"65"_s);
+    EXPECT_EQ(dialog.field.text(), u"65");
+  });
+}
+
+TEST_F(InsideDialogTest, ItsFrameIsAsLargeAsWhatItShows) {
+  Dialog dialog;
+  auto* layout = new QVBoxLayout(&dialog);
+  layout->setSizeConstraint(QLayout::SetFixedSize);
+  auto* list = new QWidget;
+  list->setFixedSize(500, 300);
+  layout->addWidget(list);
+  during(dialog, [&] {
+    settle();
+    EXPECT_GE(dialog.width(), 500);
+    EXPECT_GE(dialog.parentWidget()->width(), dialog.width());
   });
 }
 

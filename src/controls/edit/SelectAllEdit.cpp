@@ -17,9 +17,7 @@ bool isHeldCharacter(const QKeyEvent& key) {
   return key.isAutoRepeat() && !isCommand && !key.text().isEmpty() && key.text().front().isPrint();
 }
 
-bool hasMoved(Qt::FocusReason why) {
-  return why != Qt::PopupFocusReason && why != Qt::MenuBarFocusReason && why != Qt::ActiveWindowFocusReason;
-}
+bool hasMoved(Qt::FocusReason why) { return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason; }
 
 bool hasKeyboard(const QWidget& field) { return platform::focusAround(field) == &field; }
 

@@ -260,7 +260,7 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 // refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
   dialog->isSure_ = isSure;
-  if (!isSure) dialog->cancel_->setFocus();
+  if (!isSure) dialog->beginWithRefusal(*dialog->cancel_);
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
   return isSent;

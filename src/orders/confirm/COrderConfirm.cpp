@@ -102,7 +102,7 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
 
 void COrderConfirm::answerEnterWithCancel() {
   cancel_->setAccessibleDescription(confirm_->accessibleDescription());
-  cancel_->setFocus();
+  beginWithRefusal(*cancel_);
 }
 
 void COrderConfirm::layOut() {

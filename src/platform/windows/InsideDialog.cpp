@@ -79,10 +79,6 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
   dialog.setGeometry({kDialogAt, size});
   dialog.setAccessibleName(dialog.windowTitle());
 
-  resize(size + kFrameAround);
-  const QRect room = partOnScreens(mainWindow);
-  const QPoint middle = room.center() - rect().center(), buttonsInSight = room.bottomRight() - rect().bottomRight();
-  moveTo({std::min(middle.x(), buttonsInSight.x()), std::min(middle.y(), buttonsInSight.y())});
   show();
   KeyboardPlace& keyboard = Application::input().keyboardPlace;
   if (dialog.isModal()) {
@@ -93,6 +89,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
   }
   dialog.installEventFilter(this);
   parentWidget()->installEventFilter(this);
+  fitDialog();
 }
 
 void InsideDialog::end() {
@@ -132,11 +129,19 @@ void InsideDialog::moveTo(const QPoint& place) {
   stayInside();
 }
 
+// Where there is no room for all, the lower right corner with the buttons is in sight.
+QPoint InsideDialog::middle() const {
+  const QRect room = partOnScreens(*window());
+  const QPoint middle = room.center() - rect().center(), buttonsInSight = room.bottomRight() - rect().bottomRight();
+  return {std::min(middle.x(), buttonsInSight.x()), std::min(middle.y(), buttonsInSight.y())};
+}
+
 // A frame that is larger than the main window can be dragged until each of its edges has been in sight.
 void InsideDialog::stayInside() {
+  const QPoint wanted = place_.value_or(middle());
   const QSize room = parentWidget()->size() - size();
-  move(std::clamp(place_.x(), std::min(0, room.width()), std::max(0, room.width())),
-       std::clamp(place_.y(), std::min(0, room.height()), std::max(0, room.height())));
+  move(std::clamp(wanted.x(), std::min(0, room.width()), std::max(0, room.width())),
+       std::clamp(wanted.y(), std::min(0, room.height()), std::max(0, room.height())));
 }
 
 QRect InsideDialog::closeBox() const {

@@ -20,7 +20,7 @@ class InsideDialog : public QWidget {
   Q_OBJECT
 
  public:
-  // The dialog is about to appear: in the middle of the main window, until moveTo() is called.
+  // The dialog is about to appear: in the middle of the main window, until it is moved.
   InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::ZoneColours& colours);
   // The dialog has disappeared. It belongs to the main window as before, and this frame will be freed.
   void end();
@@ -46,13 +46,14 @@ class InsideDialog : public QWidget {
  private:
   QRect closeBox() const;  // empty for a dialog that has to be answered
   void fitDialog();
+  QPoint middle() const;
   void stayInside();
   void point(bool isAtCloseBox);
 
   QDialog* dialog_;
   const Qt::WindowFlags flags_;  // of the dialog as a window of the desktop
   const look::ZoneColours colours_;
-  QPoint place_;                  // as soon as the main window has room for it there
+  std::optional<QPoint> place_;   // where it was moved, as soon as the main window has room for it there
   std::optional<QPoint> heldAt_;  // while the caption is dragged
   bool isAtCloseBox_ = false;
 };

@@ -131,8 +131,12 @@ void CRealTimeQuoteView::fillPad(const TitleToken& token) {
   if (platform::frontDialog()) return;
   const platform::Turn byClick(platform::Turn::User);
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
-  orderOpeners().OpenOrderFromQuote(
-      {.exchange = instrument.exchange, .symbol = instrument.code, .price = token.price, .side = token.side});
+  // Until the pad is filled, the page has the keyboard: digits that were typed after the click are lost in it.
+  orderOpeners().OpenOrderFromQuote({.exchange = instrument.exchange,
+                                     .symbol = instrument.code,
+                                     .price = token.price,
+                                     .side = token.side,
+                                     .isSure = platform::Application::wasClick()});
 }
 
 WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {

@@ -69,6 +69,7 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const bool isHeard = !awaitsRest_;
   if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
   const bool isMissed = tellWork(key);
+  if (refusal_ && isText(key)) refusal_->setFocus();
   awaitsRest_ = awaitsRest_ || (!isReport() && (isMissed || isText(key)));
   return !isHeard || isEnter(key);  // a long text scrolls by many keys
 }

@@ -25,7 +25,8 @@ class DialogKeys : public QObject {
   void interrupt(QWidget* work);
   void begin(bool isByItself);  // it is there
   void end();  // a modal one
-  QWidget* work() const { return work_; }
+  // The keyboard goes back to this button when something is typed that is not for the dialog.
+  void returnTo(QWidget& button) { refusal_ = &button; }
 
   static bool isEnter(const QKeyEvent& key);
 
@@ -40,6 +41,7 @@ class DialogKeys : public QObject {
 
   QWidget& dialog_;
   QPointer<QWidget> work_;
+  QPointer<QWidget> refusal_;
   QPointer<SelectAllEdit> interrupted_;  // the field in it, if the dialog has come by itself
   std::chrono::milliseconds hearsClicksAt_{}, lastKeyAt_{};
   bool awaitsRest_ = false;

@@ -79,6 +79,11 @@ void ProgramDialog::done(int result) {
   QDialog::done(result);
 }
 
+void ProgramDialog::beginWithRefusal(QWidget& button) {
+  button.setFocus();
+  keys_->returnTo(button);
+}
+
 // Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
@@ -92,15 +97,18 @@ bool ProgramDialog::focusNextPrevChild(bool next) {
   return platform::isSwitchingOff(*this) || QDialog::focusNextPrevChild(next);
 }
 
+bool ProgramDialog::isOverMainWindow() const {
+  return theApp().mainFrame().isVisible() && !standsOverLock() && !QApplication::activeModalWidget();
+}
+
 bool ProgramDialog::liesInside() const {
   const bool isNote = !isModal() && testAttribute(Qt::WA_ShowWithoutActivating);
-  const bool isOverMainWindow = isModal() && !standsOverLock() && !QApplication::activeModalWidget();
-  return theApp().mainFrame().isVisible() && (isNote || isOverMainWindow);
+  return isNote ? theApp().mainFrame().isVisible() : isModal() && isOverMainWindow();
 }
 
 int ProgramDialog::highest() const {
   const int screenful = screen()->availableGeometry().height() - 2 * look::kCaption;
-  return liesInside() ? platform::InsideDialog::roomIn(theApp().mainFrame()).height() : screenful;
+  return isOverMainWindow() ? platform::InsideDialog::roomIn(theApp().mainFrame()).height() : screenful;
 }
 
 // Qt stops at two thirds of the screen, which at 200 % cuts many a text short.
@@ -119,7 +127,7 @@ void ProgramDialog::centre() {
   if (testAttribute(Qt::WA_Moved)) return;
   const QWidget* below = QApplication::activeModalWidget();
   if (below) {  // stacked on it, though that dialog may end first
-    winId();
+    create();   // not by winId(), which makes every part of the main window a native one, and dialogs inside it deaf
     windowHandle()->setTransientParent(below->windowHandle());
   } else if (theApp().mainFrame().isVisible()) {
     below = &theApp().mainFrame();

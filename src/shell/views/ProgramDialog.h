@@ -30,6 +30,9 @@ class ProgramDialog : public QDialog {
   // like one that they have opened.
   void expect() { isExpected_ = true; }
   void done(int result) override;
+  // Gives the keyboard to the button that refuses, for a question that the user may not mean. It returns there when
+  // they type on: the next Enter is then not for the question.
+  void beginWithRefusal(QWidget& button);
 
   // Shows a note: it asks nothing of the user, and lies beside the window in which they type and click on. Closed, it
   // is gone.
@@ -52,6 +55,7 @@ class ProgramDialog : public QDialog {
  private:
   static std::vector<ProgramDialog*> notesIn(const QWidget& mainWindow);  // that can be seen, the newest last
   bool liesInside() const;
+  bool isOverMainWindow() const;
   void appear();
   void disappear();
   void fitRoom();
