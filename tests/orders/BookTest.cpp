@@ -732,6 +732,50 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   EXPECT_GE(tabs->width(), tabs->sizeHint().width()) << "in a narrow book the sums leave the tabs their room";
 }
 
+TEST_F(BookTest, TotalsThatGrowLoseNoDigit) {
+  app.m_nUserLevel = 2;
+  for (const int order : {1, 2}) addOrder(order, order == 1 ? 'B' : 'S', 801);
+  openBook();
+  int fills = 0;
+  const auto trade = [&](const char* price) {
+    const QByteArray fill = "' SeqNo='" + QByteArray::number(++fills) + "' FillQty='1000' Status='1' Price='" + price;
+    for (const char* order : {"1", "2"})
+      file("ORDERS_FILL_LISTBYACCOUNTID", QByteArray("<ANSWERS><ROW OrderNo='") + order + fill + "'/></ANSWERS>");
+    book->RebuildList();
+    settle();
+  };
+  const auto totals = [this] {
+    QList<QLabel*> labels = book->findChildren<QLabel*>();
+    labels.removeIf([](const QLabel* label) { return !label->text().endsWith(u".00"); });
+    return labels;
+  };
+  CChildFrame& frame = *book->GetParentFrame();
+  for (const int zoom : {0, 1, 2}) {
+    app.m_mainStorage.orders.RecentFills.clear();
+    book->RebuildList();
+    book->SetZoomType(zoom);
+    book->ApplyZoom();
+    settle();
+    const QSize least = frame.smallestSize();
+    for (const int width : {least.width(), least.width() * 3 / 4}) {  // a saved layout may have a narrower frame
+      frame.setPlace({0, 0, width, least.height()});
+      for (const char* price : {"20", "272", "90000"}) {
+        trade(price);
+        for (const QLabel* total : totals()) {
+          EXPECT_TRUE(book->rect().contains(QRect(total->mapTo(book, QPoint()), total->size())));
+          EXPECT_GE(total->contentsRect().width(), total->fontMetrics().horizontalAdvance(total->text()))
+              << zoom << ", " << width << ": " << total->text().toStdString();
+        }
+      }
+    }
+    frame.setPlace({0, 0, least.width() / 3, least.height()});
+    settle();
+    const QImage without = totals()[0]->grab().toImage();
+    trade("20");
+    EXPECT_EQ(totals()[0]->grab().toImage(), without) << "no digit without the others";
+  }
+}
+
 // A yuan is 1.085 Hong Kong dollars: 30,000 yuan are 32,550, and with 40,000 Hong Kong dollars 72,550. No rate is known
 // for the Singapore dollars of the sale.
 TEST_F(BookTest, TheTotalsOfTheDayAreInHongKongDollars) {

@@ -1,6 +1,7 @@
 #include "orders/book/FillSummary.h"
 
 #include <QHBoxLayout>
+#include <QPainter>
 
 #include <ranges>
 
@@ -14,9 +15,23 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/FormTexts.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
-constexpr int kShownFills = 10, kColumns = 5, kNarrowestFills = 70, kWidestFills = 280;
+constexpr int kShownFills = 10, kColumns = 5, kWidestFills = 280;
+
+int widthOf(const QWidget& part, const QString& text) { return part.fontMetrics().horizontalAdvance(text); }
+
+// A total, or "###" where that has no room, as in lists: the digits that are left of a cut total read as another one.
+class TotalFigure : public CColorStatic {
+ protected:
+  void paintEvent(QPaintEvent* event) override {
+    const int room = contentsRect().width();
+    if (widthOf(*this, text()) <= room) return CColorStatic::paintEvent(event);
+    QPainter(this).drawText(contentsRect(), int(alignment()), QString(room / widthOf(*this, u"#"_s), u'#'));
+  }
+};
 
 QString brokerName(const QString& id) {
   const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
@@ -29,7 +44,6 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   auto* line = new QHBoxLayout(this);
   line->setContentsMargins(4, 2, 4, 2);
   line->setSpacing(6);
-  fills_->setMinimumWidth(kNarrowestFills);
   fills_->setMaximumWidth(kWidestFills);
   fills_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   line->addStretch(1);
@@ -43,16 +57,20 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
   });
 }
 
-// As wide as a fill and large totals need, whatever they are now: a trade must not change the layout of the book.
 QSize FillSummary::sizeHint() const {
   constexpr int kBetweenFigures = 76;  // and for the arrow of the list
-  const auto room = [](const QWidget& part, const char* text) {
-    return part.fontMetrics().horizontalAdvance(QLatin1String(text));
-  };
-  int more = room(*fills_, "Sell00700100.0K100.000") + kBetweenFigures - fills_->minimumWidth();
+  return sizeWith(widthOf(*fills_, u"Sell00700100.0K100.000"_s) + kBetweenFigures);
+}
+
+QSize FillSummary::minimumSizeHint() const { return sizeWith(widthOf(*fills_, u"Sell00700"_s)); }
+
+// The size with a list of fills of this width, and with room for large totals, whatever they are now: a trade must not
+// change the layout of the book, and a frame that is as small as it can be must still show the totals of a busier day.
+QSize FillSummary::sizeWith(int fills) const {
+  int width = QWidget::sizeHint().width() + fills;
   for (const QWidget* total : {bought_, sold_})
-    more += std::max(0, room(*total, "-100,000,000.00") - total->sizeHint().width());
-  return QWidget::sizeHint() + QSize(more, 0);
+    width += std::max(0, widthOf(*total, u"-100,000,000.00"_s) - total->sizeHint().width());
+  return {width, QWidget::sizeHint().height()};
 }
 
 CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
@@ -61,12 +79,13 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
     const QString gap = theApp().GetLanguage() == 0 ? QStringLiteral(" ") : QString();
     caption->setText(textOf(sideText) + gap + textOf(Text::Total));
   });
-  auto* total = new CColorStatic;
+  auto* total = new TotalFigure;
   total->SetBkColor(look::kPaper);
   total->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
   total->setFixedHeight(look::kSizes[0].field);
   total->setContentsMargins(4, 0, 4, 0);
   total->setFont(look::font(look::kSizes[0].text, QFont::Medium));
+  caption->setMinimumWidth(1);  // in a narrow book it gives way to the total, as the list has before
   layout()->addWidget(caption);
   layout()->addWidget(total);
   return total;

@@ -18,10 +18,12 @@ class FillSummary : public QWidget {
   FillSummary(Zone zone, FormTexts& texts);
 
   QSize sizeHint() const override;
+  QSize minimumSizeHint() const override;
   // Shows the stored fills, and their totals unless more fills are still to come (`isComplete` is false).
   void FillFillSummary(bool isComplete = true);
 
  private:
+  QSize sizeWith(int fills) const;
   CColorStatic* addTotal(FormTexts& texts, int sideText);
   void findOrders();
 
