@@ -169,6 +169,16 @@ TEST_F(AlertWindows, AnAlertCanBeSavedWhileItsCodeIsBeingLookedUp) {
   EXPECT_EQ(field("Price").text(), "88.500");
 }
 
+TEST_F(AlertWindows, EnterPressesTheButtonThatHasTheKeyboard) {
+  openForm();
+  type("5\n");
+  field<CFloatEdit>("Price").SetValue(88.5);
+  button(*form, "Save").setFocus();
+  gate.requests.clear();
+  type("\n");
+  EXPECT_EQ(gate.namesSent(), QStringList{"ACCOUNTTRIGGERPRICE_INSERT"});
+}
+
 TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened) {
   hold(alert(1, "Status='0'"));
   openForm();
