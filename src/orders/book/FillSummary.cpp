@@ -85,7 +85,7 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
   total->setFixedHeight(look::kSizes[0].field);
   total->setContentsMargins(4, 0, 4, 0);
   total->setFont(look::font(look::kSizes[0].text, QFont::Medium));
-  caption->setMinimumWidth(1);  // in a narrow book it gives way to the total, as the list has before
+  caption->setMinimumWidth(1);  // a narrow book shortens the captions, not the totals
   layout()->addWidget(caption);
   layout()->addWidget(total);
   return total;
