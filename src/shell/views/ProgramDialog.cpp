@@ -43,8 +43,10 @@ void ProgramDialog::appear() {
   QDialog::setVisible(true);
   nameControls(*this);
   if (!isModal()) return;
-  if (inside_) platform::Application::input().keyboardPlace.enterFront();
-  QApplication::alert(window());  // when another program is in front
+  if (inside_) {
+    platform::Application::input().keyboardPlace.enterFront();
+    QApplication::alert(window());  // for a user who is in another program
+  }
   // The first logon is what the user has started the program for: they may type their PIN at once.
   const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
   keys_->begin(!isAwaited);
