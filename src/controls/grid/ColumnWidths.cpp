@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int kWidestText =
-    400;  // pixels at level S: a long text from a server must not push other columns out of sight
+// Pixels at level S: a long text from a server must not push other columns out of sight.
+constexpr int kWidestText = 400;
 constexpr int kMoreForHead = 40;  // pixels that a long head may add to its column
 constexpr int kStrip = 24;        // pixels left at the right edge: a narrower strip would look like a fault
 

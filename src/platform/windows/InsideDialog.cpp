@@ -85,7 +85,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
     keyboard.open({&dialog, parentWidget(), first});
   } else {
     for (QWidget* part : dialog.findChildren<QWidget*>()) part->setFocusPolicy(Qt::NoFocus);
-    if (!keyboard.layers().empty()) stackUnder(const_cast<QWidget*>(keyboard.layers().front().whole));
+    if (!keyboard.layers().empty()) stackUnder(keyboard.layers().front().whole);
   }
   dialog.installEventFilter(this);
   parentWidget()->installEventFilter(this);

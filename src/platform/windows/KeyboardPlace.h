@@ -30,7 +30,7 @@ class KeyboardPlace {
  public:
   struct Layer {
     QDialog* dialog;
-    const QWidget* whole;     // all that belongs to the dialog, up to the main window
+    QWidget* whole;           // all that belongs to the dialog, up to the main window
     QPointer<QWidget> first;  // the control that is to have the keyboard; null leaves the choice to Qt's order
   };
 

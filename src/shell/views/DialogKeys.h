@@ -3,7 +3,8 @@
 // One that comes up by itself comes under hands that are at something else. It hears no key and no click until they
 // have rested for 0.7 seconds; after that, or after a click in it, it hears everything. So a report hears no key before
 // that, though the user has opened it: a double Enter would close it unread. A question waits for another rest when
-// something is typed that none of its buttons takes: the Enter that follows is not meant for it.
+// something is typed that none of its buttons takes: the Enter that follows is not meant for it. Where the question has
+// begun with the button that refuses, the keyboard goes back there, too.
 //
 // What it does not hear goes to nobody. But the windows behind learn which keys they have missed: an order pad shows
 // its next order before that leaves, and half a number is not sent.
