@@ -465,15 +465,13 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
 
   begin();
   Item own{"Own"};
-  grid.expect(&own);
   hands::byItself([&] { grid.setRecords({&own, &items[0], &items[1], &items[2]}); });
-  EXPECT_FALSE(isDoubtful(2)) << "they have made it themselves";
+  EXPECT_TRUE(isDoubtful(2)) << "a new one has pushed it down, be it their own";
 
   begin();
   grid.sortBy(Amount, Qt::AscendingOrder);
   mouse(QEvent::MouseMove, at(4, Name));
   Item waiting{"Waiting", -1};
-  grid.expect(&waiting);
   hands::byItself([&] { grid.applyChanges({&waiting}, isOpen); });
   clock.advance(2s);
   QApplication::processEvents();

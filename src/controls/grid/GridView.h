@@ -129,8 +129,6 @@ class GridView : public QTableView {
   void setColumns(std::vector<GridColumn> columns);
   void setRecords(std::vector<void*> records, GridModel::IsLinked isLinked);
   void applyChanges(std::vector<void*> changed, const GridModel::Belongs& belongs);
-  // The user has just made this record: when its row pushes others down, that puts no click in doubt.
-  void expect(const void* record) { moved_.expect(record); }
   // The user has hidden this record or taken note of it: its row is not held when the server has done so.
   void doNotHold(const void* record) { held_.doNotHold(record); }
   // The ground of each row by its record. Thin white lines part the rows.

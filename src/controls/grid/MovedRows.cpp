@@ -22,15 +22,12 @@ void MovedRows::beforeChange() {
 
 void MovedRows::afterChange() {
   const std::vector<const void*> now = rowsInSight();
-  const bool isExpected = model_.rowOf(expected_) >= 0;
-  if (isExpected) expected_ = nullptr;
   if (platform::isUserActing()) {
     // The user has sorted the list or chosen another tab, and looks at it again. "Re-connect" also empties lists, and
     // is pressed elsewhere.
     if (!before_.empty() && !now.empty()) forgetMouse();
     return;
   }
-  if (isExpected) return;
   movedAt_.resize(std::max(movedAt_.size(), now.size()), -kTimeToReach);
   for (size_t place = 0; place < std::min(now.size(), before_.size()); ++place)
     if (now[place] != before_[place]) movedAt_[place] = platform::steadyNow();

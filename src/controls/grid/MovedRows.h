@@ -22,8 +22,6 @@ class MovedRows {
   // Around each change of the rows. What the user changes themselves, as by sorting, doesn't count.
   void beforeChange();
   void afterChange();
-  // Nor does the change that brings this record: the user has just made it.
-  void expect(const void* record) { expected_ = record; }
 
   bool hasJustMoved(int row) const;
 
@@ -39,7 +37,6 @@ class MovedRows {
   const QTableView& list_;
   const GridModel& model_;
   std::vector<const void*> before_;  // the rows in sight before the last change, or before all of them went
-  const void* expected_ = nullptr;
   std::vector<std::chrono::milliseconds> movedAt_;  // for each place in sight: when another row came there
   QPoint restsAt_;                                  // the mouse, on the screen
   const void* underMouse_ = nullptr;                // the row there, when it came to rest

@@ -55,7 +55,6 @@ class RecordGrid : public GridView {
                            [&](const void* r) { return belongs(*static_cast<const Plain*>(r)); });
   }
 
-  void expect(const Record* record) { GridView::expect(record); }
   void doNotHold(const Plain& record) { GridView::doNotHold(&record); }
 
   Record* record(int row) const { return static_cast<Record*>(rows().record(row)); }

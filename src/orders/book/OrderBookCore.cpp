@@ -149,7 +149,6 @@ void OrderBookCore::applyChanges() {
   // Without automatic sorting, there is no rule for the place of a new row.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
-  grid_->expect(choice_.newOrder());
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
   finish();
 }
@@ -158,7 +157,6 @@ void OrderBookCore::RebuildList() {
   const bool isSorted = grid_->sortId() >= 0;
   const ListScope scope{currentTab_, isFiltered() ? filterBar_->filter() : OrderFilter(), statuses_};
   const bool isSameList = std::exchange(listed_, scope) == scope;
-  grid_->expect(choice_.newOrder());
   if (keepsRowsInPlace()) {
     std::vector<COrders*> orders = collect();
     std::ranges::reverse(orders);  // the latest first

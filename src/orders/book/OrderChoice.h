@@ -24,16 +24,18 @@ class OrderChoice {
   void turnToSelected();       // after a click in the list, also on the selected row
   void chooseLatest(int tab);  // selects the last order for a key; none when it is not in the list
 
-  // The order that was sent last from this program, until the list has shown it or the user has selected another one.
-  const COrders* newOrder() const;  // null while it is not in the list of the zone
-  bool awaitsNewOrder() const;      // it is to be selected: keys from other windows are for it
+  // True while the order that was sent last from this program has yet to be selected: keys from other windows are for
+  // it.
+  bool awaitsNewOrder() const;
 
   // False when the user may think of another order than the selected one: actions then ask first.
   bool isSure() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
   void trust();  // after the user has confirmed the selected orders
 
  private:
+  // The order that was sent last from this program, until the list has shown it or the user has selected another one.
   const OwnOrder* lastSent() const;
+  const COrders* newOrder() const;  // null while it is not in the list of the zone
   bool selectsNewOrder() const;
   void showNewOrder();
   void endWaiting();

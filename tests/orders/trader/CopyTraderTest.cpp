@@ -137,4 +137,4 @@ class CopyTrader : public BookUser {
 
 }  // namespace
 
-TEST(CopyTrader, WhatLeavesIsWhatStoodInTheRow) { playSeeds<CopyTrader>(QStringLiteral("1-14")); }
+TEST(CopyTrader, WhatLeavesIsWhatStoodInTheRow) { playSeeds<CopyTrader>(QStringLiteral("1-21")); }
