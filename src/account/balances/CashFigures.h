@@ -10,5 +10,6 @@ std::vector<LabelValue<CPortfolio>> summaryFigures(Zone zone, const QString& acc
 
 // Of each currency.
 std::vector<LabelValue<CCashBalance>> currencyFigures(Zone zone);
-// Those that the account has, owes or earns something in, by their codes. None without an account.
+// The currencies in which the account has, owes or earns something, in the order of their codes. Empty without an
+// account.
 std::vector<const CCashBalance*> currenciesOf(const std::optional<TradingAccount>& account);

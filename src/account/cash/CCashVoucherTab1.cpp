@@ -40,7 +40,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
       error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
       cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)),
-      question_(*this, {.setResting =  // a later question is as good: the buttons stay on
+      question_(*this, {.setResting =  // the buttons stay enabled: to ask twice does no harm
                         [this](bool resting) {
                           isAwaited_ = resting;
                           list_->viewport()->update();
@@ -74,7 +74,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   connect(cancel_, &QPushButton::clicked, this, &CCashVoucherTab1::OnBnClickedCancel);
   connect(list_, &GridView::selectionMoved, this, &CCashVoucherTab1::OnItemChanged);
   cancels_.onChange = [this] {
-    if (!cancels_.doubt().isEmpty()) follow();  // the message about it sends the user to this list
+    if (!cancels_.doubt().isEmpty()) follow();  // the warning about a doubt sends the user to this list
   };
   OnItemChanged();
 }
@@ -104,7 +104,7 @@ void CCashVoucherTab1::follow() {
   if (account_) question_.ask(BuildCashVoucherListRequest(account_->AccountID));
 }
 
-// Money moves when a voucher is booked, or when another window has sent one.
+// Asks for the list when money has moved: a voucher was booked, or another window has sent one.
 void CCashVoucherTab1::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_) && isShown()) follow();
 }
@@ -130,7 +130,8 @@ void CCashVoucherTab1::FillGrid(const CApiReplyData& reply) {
   OnItemChanged();
 }
 
-// Says that the list is not the server's yet: the user looks here before they send an instruction again.
+// Says that the list is being loaded, until the server has answered: users look for their instruction in this list
+// before they send it again.
 QString CCashVoucherTab1::whyOld() const { return isAwaited_ ? textOf(Text::ListLoading) : QString(); }
 
 void CCashVoucherTab1::OnItemChanged() {

@@ -34,7 +34,7 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
       currency_(new QComboBox),
       date_(new DateEdit),
       withdrawAll_(new QCheckBox),
-      maximum_(*this, {.setResting = [](bool) {},  // the form can be used without it
+      maximum_(*this, {.setResting = [](bool) {},  // the form can be used without the maximum
                        .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
   enterPressesButtons_ = false;
   addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);
@@ -112,7 +112,7 @@ void CCashVoucherTab3::showNoMaximum(const QString& why) {
 
 void CCashVoucherTab3::ShowMaxWithdraw(const XmlNode& answer) {
   if (!answer.is("ANSWER")) return showNoMaximum(refusalReason(answer));
-  if (answer.attr("Currency") != currency_->currentText()) return;  // the answer for the chosen one is still to come
+  if (answer.attr("Currency") != currency_->currentText()) return;  // the chosen currency's answer is still to come
   const Withdrawable most = readWithdrawable(answer, isMarginAccount(), zone_);
   cash_->setAmount(most.cash);
   if (onMargin_) onMargin_->setAmount(most.onMargin);
@@ -152,10 +152,10 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
   if (wasRefused(reply)) return tellFailure(Text::WithdrawalFailed, reply);
   succeed(reply);
-  RequestMaxWithdraw();  // a withdrawal that waits lowers it, though no money has moved yet
+  RequestMaxWithdraw();  // a withdrawal that waits lowers the maximum, though no money has moved yet
 }
 
-// Asks for the maximum again, as the message about the doubt sends the user to the balances.
+// Asks for the maximum again: the warning tells the user to check the balances, and they are shown here, too.
 void CCashVoucherTab3::moneyInDoubt() {
   VoucherPage::moneyInDoubt();
   RequestMaxWithdraw();
@@ -163,5 +163,5 @@ void CCashVoucherTab3::moneyInDoubt() {
 
 void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_)) RequestMaxWithdraw();
-  if (changes.balances && account_ && !account_->isLinked()) showNoMaximum({});  // all is loaded anew
+  if (changes.balances && account_ && !account_->isLinked()) showNoMaximum({});  // the accounts are being loaded anew
 }

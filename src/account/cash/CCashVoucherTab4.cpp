@@ -75,7 +75,8 @@ void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
   if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
   const QUrl page = paymentPageOf(reply);
-  succeed(reply, page.isEmpty() ? look::Icon::Success : look::Icon::Information);  // there the user has yet to pay
+  // With a payment page, nothing has been paid yet: the user does so there.
+  succeed(reply, page.isEmpty() ? look::Icon::Success : look::Icon::Information);
   openPage(page);
 }
 

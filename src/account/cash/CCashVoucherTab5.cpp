@@ -118,7 +118,7 @@ void CCashVoucherTab5::requestAccounts() {
 }
 
 void CCashVoucherTab5::OnTabPageActive(bool shown) {
-  if (!shown) return quote_.forget();        // its confirmation would open over another page
+  if (!shown) return quote_.forget();        // its confirmation would open over the page that is shown now
   if (accounts_.empty()) requestAccounts();  // the first request may have found no link
   const auto isAccepted = [](const End& end) { return end.currency->currentText() == end.lastCurrency; };
   if (!isAccepted(source_) || !isAccepted(target_)) checkCurrencies(source_);

@@ -32,7 +32,8 @@ class CCashVoucherTab5 : public VoucherPage {
     QComboBox *account, *currency;
     void fillCurrencies();
     std::vector<CNorlaAccount> offered;
-    QString lastCurrency = QStringLiteral("HKD");  // that the user has agreed to
+    // Chosen again when the user declines a transfer between two currencies.
+    QString lastCurrency = QStringLiteral("HKD");
   };
 
   void requestAccounts();

@@ -20,7 +20,7 @@ class CashConfirmation : public CApiDialogView {
   QLabel* addNote(int text);
 
  private:
-  // Has a screen reader say it with the button, as the keyboard reaches nothing else that tells what is confirmed.
+  // Adds the words to what a screen reader says with the "Confirm" button: the keyboard reaches none of the texts.
   void readOut(const QString& words);
 
   const Zone zone_;
@@ -31,13 +31,13 @@ class CashConfirmation : public CApiDialogView {
 class CCashWithdrawConfirm : public CashConfirmation {
  public:
   explicit CCashWithdrawConfirm(Zone zone);
-  // Once, before it is shown.
+  // Call once, before the dialog is shown.
   void SetWithdrawal(const CAccountType& account, const QString& currency, double amount, QDate date, bool takesAll);
 };
 
 class CCashTransferConfirm : public CashConfirmation {
  public:
   explicit CCashTransferConfirm(Zone zone);
-  // Once, before it is shown.
+  // Call once, before the dialog is shown.
   void SetTransfer(const CashTransfer& transfer);
 };

@@ -12,5 +12,5 @@ class CashReports : public Feature {
   void add(const QString& report, look::Icon icon);
 
  private:
-  QStringList unread_;  // out of date once that window has been closed
+  QStringList unread_;  // the reports that the window shows; out of date once it is closed
 };

@@ -10,7 +10,7 @@ struct ModelChanges;
 
 class MoneyMoves {
  public:
-  // True when they differ from those at the last call, and at the first call.
+  // True when the cash or the buying power differs from that at the last call. Also true for the first figures.
   bool hasMoved(const ModelChanges& changes, const CAccountType* account);
 
  private:

@@ -191,7 +191,8 @@ bool VoucherPage::canSend() const { return isOpen() && account_->isLinked() && t
 bool VoucherPage::sendMoney(const QString& request) {
   const auto doubt = [&] { return canSend() ? WatchedRequests::doubtAbout(request) : QString(); };
   const QString before = doubt();
-  const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);  // it ends with an answer
+  // An answer that comes during the question ends or changes the doubt that the user was asked about.
+  const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);
   if (isCarriedOut_ || !isMeant) {
     focusAmount();
     return false;

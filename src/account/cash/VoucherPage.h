@@ -66,10 +66,10 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
   void refuse(int title, int text, QWidget* field = nullptr);
-  // The server's own words under `title`, where it has any; else the window's title over that text.
+  // Tells the server's reason under the heading `title`. Where the server gives none, `title` is the message.
   void tellFailure(int title, const CApiReplyData& reply);
   // Report the outcome of the request that `reply` answers. What was typed since that request stays.
-  void reject(const CApiReplyData& reply, int text);  // by an answer that is no error
+  void reject(const CApiReplyData& reply, int text);  // refused by a status in the answer, not by an error
   void succeed(const CApiReplyData& reply, look::Icon icon = look::Icon::Success);
   static QString outcome(const CApiReplyData& reply, const QString& sentence);
   // True when no field was changed since the request. Ask before any dialog: after one, it is always true.
@@ -83,7 +83,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   WatchedRequests money_{*this, RequestSubject::Cash};
   CFloatEdit* const amount_;
   QPushButton* const clear_;
-  bool enterPressesButtons_ = true;  // else it moves on, as in a field
+  bool enterPressesButtons_ = true;  // false: Enter on a button moves on, as in a field
 
  private:
   void onSubmitClicked();

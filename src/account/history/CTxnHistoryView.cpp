@@ -62,7 +62,7 @@ CTxnHistoryView::CTxnHistoryView(Zone zone)
   setFocusProxy(exchange_);
   for (const auto& [edit, end] : {std::pair(days_.from, SpanEnd::From), {days_.to, SpanEnd::To}}) {
     connect(edit, &QDateEdit::editingFinished, this, [this, end] { keepSpanShort(end); });
-    // Not while a date is being typed: before its last digit, it may be far from the other one.
+    // While a date is being typed, the other one stays: before the last digit, they may be far apart.
     connect(edit, &QDateEdit::dateChanged, this, [this, edit, end] {
       if (!edit->hasFocus()) keepSpanShort(end);
     });

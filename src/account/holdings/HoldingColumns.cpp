@@ -60,7 +60,7 @@ HoldingColumns hongKongHoldingColumns(std::function<int(const Held&)> rowOf, Cha
     return hongKongFigures(holding, rowOf(holding)).isMarkedDelayed ? number(holding) + u'*' : number(holding);
   };
   const auto marker = [levels](const Held& holding, CellLook& cell) { paintMarker(levels.markerOf(holding), cell); };
-  // What a row shows depends on where it stands, so all are sorted by their real-time figures.
+  // Only the first rows show real-time figures, but all are sorted by them: a row that moves shows another figure.
   return C::numbered({
       sellColumn(),
       C::text(Text::Symbol, 70, &Held::Symbol),

@@ -61,7 +61,7 @@ void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
   MoneySum sum;
   for (const auto& row : rows) {
     sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
-    if (!row->Symbol.isEmpty() && !instrumentOf(*row))  // sold since, perhaps
+    if (!row->Symbol.isEmpty() && !instrumentOf(*row))  // for its name: what was sold may not be loaded
       theApp().m_mainStorage.symbols.RequestSymbol(row->Symbol, row->Exchange);
   }
   total_->setTotal(sum.total(), zone_.currency());

@@ -100,7 +100,8 @@ void CPLOffsetDlg::OnApiReply(const CApiReplyData& reply) {
 bool CPLOffsetDlg::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   const bool isSlash = code == platform::keys::Slash || code == platform::keys::NumDivide;
-  if (!isSlash || day_->hasFocus()) return EnterAsTabTranslate(key);  // where a date is typed with slashes
+  // A slash goes back to the control before. In the date, it is typed between the day, the month and the year.
+  if (!isSlash || day_->hasFocus()) return EnterAsTabTranslate(key);
   moveFocusAlong(false);
   return true;
 }

@@ -35,7 +35,7 @@ bool ProfitView::checkFields() {
 }
 
 void ProfitView::showRefusal(const XmlNode& error) {
-  QueryView::showRefusal(error);  // a line that stays under the alert
+  QueryView::showRefusal(error);  // a line in the window, which stays when the alert is closed
   if (isAncestorOf(platform::focusAround(*this))) alertRefusal(titleId_, error);  // the keyboard is here
 }
 

@@ -40,8 +40,9 @@ constexpr ServiceColumn kServiceColumns[CAdditionalServicesView::ColumnCount] = 
     {0, 80, CMultilineList::Button, QColor(235, 101, 46)},
 };
 
-// Widths of the window, with room for a scroll bar, and of the columns that a narrow one changes.
+// The window shows all columns from the first width on, the status from the second. Both include a scroll bar.
 constexpr int kWidthForAllColumns = 940, kWidthForStatus = 440;
+// The widths of two columns in a window that is too narrow for all.
 constexpr int kFoldedStatusWidth = 96, kFoldedReadWidth = 56;
 
 // Empty, not null, when there are none.

@@ -18,7 +18,7 @@ class AnswerList : public CGridListCtrlQuorvin<const Row> {
     answer_ = std::move(rows);
   }
 
-  // In the order in which the rows were given. It stays as it is, whatever becomes of the list.
+  // The rows in the order in which they were given. The table keeps them, also when the list is filled anew or closed.
   CsvTable csv() const {
     const std::vector<GridColumn>& columns = this->rows().columns();
     return {csvHeads(columns), answer_.size(),

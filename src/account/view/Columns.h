@@ -34,7 +34,8 @@ struct Columns {
     const auto words = [=](const Record& r) { return FormatAmount(value(r)); };
     return figure(title, width, value, words, SignedTrait{});
   }
-  // For an amount in the record's own currency: it is named where the account has another one, "CNY +1,200.00".
+  // For an amount in the record's own currency. Where the account has another one, the currency stands before the
+  // amount: "CNY +1,200.00".
   static Spec inCurrency(Words currency, Spec column) {
     const auto words = column.text;
     const auto named = [=, value = column.trait.key](const Record& r) {

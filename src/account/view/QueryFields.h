@@ -12,7 +12,7 @@ class ZoneExchangeBox : public QComboBox {
   enum Which { All, WithProfitAndLoss };
   ZoneExchangeBox(Zone zone, Which which);
 
-  // The first one, when the box does not have it.
+  // Chooses the first exchange when the box does not have this one.
   void choose(const QString& exchange) { setCurrentIndex(std::max(0, findText(exchange))); }
 };
 
@@ -20,7 +20,8 @@ struct SpanChoice {
   DateSpan proposed, allowed;
 };
 
-// The two edits belong to the window that takes them in. What they offer follows the market's day.
+// The two edits for a span of days. The days that they offer follow the market's day. The window that lays them out
+// owns them.
 struct SpanFields {
   explicit SpanFields(const std::function<SpanChoice()>& choice);
 

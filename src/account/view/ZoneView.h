@@ -1,5 +1,5 @@
 // What the windows on the account of one zone share: a row of fields and buttons, and below it whatever they show.
-// They take their account once. Without one they stay empty and send nothing.
+// A window keeps the account that it was opened with. If there was none, it stays empty and sends nothing.
 #pragma once
 
 #include "account/view/TradingAccount.h"
