@@ -66,7 +66,7 @@ class CellPainter : public QAbstractItemDelegate {
   const GridModel& model_;
   std::array<std::shared_ptr<const Face>, 3> faces_;  // normal, medium and bold
   mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> icons_;  // by icon, colour, size and scale
-  mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> buttonFaces_;  // by state, and the same
+  mutable std::map<std::tuple<int, QRgb, int, int, qreal>, QPixmap> buttonFaces_;  // by state, colour, size and scale
   int ascent_ = 0;
   int height_ = 0;
 };

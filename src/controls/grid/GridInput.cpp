@@ -46,7 +46,7 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
   isChoiceDoubtful_ = isOther || moved_.hasJustMoved(at.row()) || (addsToChoice && isChoiceDoubtful_);
   if (event->button() == Qt::LeftButton) highlight(painter_->pressed, cell);
-  isChosenByUser_ = true;  // also when it was selected before
+  isChosenByUser_ = true;  // also a row that the list had selected
   setAutoScroll(false);    // else Qt scrolls to a half hidden row half a second later, and moves it away from the mouse
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
@@ -232,7 +232,7 @@ void GridView::paintEvent(QPaintEvent* event) {
     for (const int column : std::exchange(cut_, {})) measure(column);
     widths_->arrange();
     highlightUnderMouse();
-    QTableView::paintEvent(event);  // over what was cut, before it comes to the screen
+    QTableView::paintEvent(event);  // with the new widths, before the cut texts are seen
     cut_.clear();
   }
 

@@ -84,7 +84,7 @@ bool GridModel::isInPlace(const void* record, bool belongs) const {
 
 void GridModel::replace(std::vector<void*> records, const Belongs& belongs) {
   beginResetModel();
-  // From top to bottom, new records last: so most records find their place where they stood.
+  // By their present rows, new records last: placeOf() then finds most of them in place, and need not search.
   std::ranges::stable_sort(records, {}, [this](const void* record) { return unsigned(rowOf(record)); });
   // Removes all of them first: the search for a place needs rows that are in order.
   for (const void* record : records)

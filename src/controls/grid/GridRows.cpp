@@ -75,14 +75,15 @@ void GridView::settle() {
   const std::vector<void*> leaving = held_.release();
   if (!model_->keepsOrder() && leaving.empty()) return;
   model_->setKeepsOrder(false);
-  const platform::Turn byItself(platform::Turn::Others);  // even when the user's key or click elsewhere has led to it
+  // The rows count as moved by themselves, even when the user's key or click has ended the holding.
+  const platform::Turn byItself(platform::Turn::Others);
   keepingPlace([&] {
     model_->replace(leaving, [](const void*) { return false; });
     model_->sort(model_->sortColumn(), model_->sortOrder());
   });
 }
 
-// Until the user has used another window.
+// True for a record that the user has selected, until they use another window.
 bool GridView::isSelectedByUser(const void* record) const {
   return isChosenByUser_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
          platform::Application::hand().wasLastAt(*this);

@@ -99,7 +99,7 @@ class GridView : public QTableView {
   // `reason` tells why rows are missing though others are there, and stands below them: the answer to a refresh takes
   // its time, or only a part of it has come. It returns nothing when the list is whole.
   void explainGaps(std::function<QString()> reason) { missing_.explain(std::move(reason)); }
-  // What the list says about that now. When the last rows have come since it was last called, `completed` follows.
+  // The reason for missing rows that the list shows now. When it has just become empty, `completed` follows.
   QString whyIncomplete();
   QString whyEmpty() const { return isEmpty() ? emptinessReason() : QString(); }
 

@@ -1,5 +1,5 @@
-// When a list has to say that some of its rows are missing, and why. An empty list says so at once. One that has kept
-// its rows while it is asked for again has a second: after that, the user would take them for the answer.
+// When a list has to say that some of its rows are missing, and why. An empty list says so at once. A list that keeps
+// its old rows while new ones are asked for says so after a second: the user would take the old rows for the answer.
 #pragma once
 
 #include <QString>

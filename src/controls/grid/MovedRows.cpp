@@ -23,8 +23,8 @@ void MovedRows::beforeChange() {
 void MovedRows::afterChange() {
   const std::vector<const void*> now = rowsInSight();
   if (platform::isUserActing()) {
-    // The user has sorted the list or chosen another tab, and looks at it again. "Re-connect" also empties lists, and
-    // is pressed elsewhere.
+    // The user has sorted the list or chosen another tab: they look at the rows anew, so the one under the mouse now is
+    // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window.
     if (!before_.empty() && !now.empty()) forgetMouse();
     return;
   }
