@@ -51,8 +51,8 @@ QByteArray runRsa(const OpenSslKey& key, KeyStep init, KeyWork work, QByteArrayV
   const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr));
   if (!context || init(context.get()) <= 0 || EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)
     return {};
-  // Newer libraries answer bad padding with random text, which would then be sent as an answer. Older ones don't know
-  // the word and report the fault anyway.
+  // Has newer libraries report bad padding as a fault: else they return random text, which would be sent as an answer.
+  // Older ones don't know the option, and report the fault anyway.
   EVP_PKEY_CTX_ctrl_str(context.get(), "rsa_pkcs1_implicit_rejection", "0");
   QByteArray out(EVP_PKEY_get_size(key.get()), '\0');
   size_t length = size_t(out.size());
@@ -63,11 +63,11 @@ QByteArray runRsa(const OpenSslKey& key, KeyStep init, KeyWork work, QByteArrayV
 
 }  // namespace
 
-OpenSslErrorsStay::OpenSslErrorsStay() { ERR_set_mark(); }
-OpenSslErrorsStay::~OpenSslErrorsStay() { ERR_pop_to_mark(); }
+OpenSslErrorScope::OpenSslErrorScope() { ERR_set_mark(); }
+OpenSslErrorScope::~OpenSslErrorScope() { ERR_pop_to_mark(); }
 
 bool CCryptoProvider::GenerateRsaKey() {
-  const OpenSslErrorsStay errors;
+  const OpenSslErrorScope errors;
   rsaKey_.reset(EVP_RSA_gen(kRsaBits));
   return rsaKey_ != nullptr;
 }
@@ -84,17 +84,17 @@ QByteArray CCryptoProvider::ExportPrivateKeyPem() const {
 }
 
 QByteArray CCryptoProvider::RsaEncrypt(QByteArrayView publicPem, QByteArrayView data) {
-  const OpenSslErrorsStay errors;
+  const OpenSslErrorScope errors;
   return runRsa(readPublicKey(publicPem), EVP_PKEY_encrypt_init, EVP_PKEY_encrypt, data);
 }
 
 QByteArray CCryptoProvider::RsaDecrypt(QByteArrayView privatePem, QByteArrayView cipherText) {
-  const OpenSslErrorsStay errors;
+  const OpenSslErrorScope errors;
   return runRsa(readPrivateKey(privatePem), EVP_PKEY_decrypt_init, EVP_PKEY_decrypt, cipherText);
 }
 
 bool CCryptoProvider::RsaVerify(QByteArrayView publicPem, QByteArrayView data, QByteArrayView signature) {
-  const OpenSslErrorsStay errors;
+  const OpenSslErrorScope errors;
   const OpenSslKey key = readPublicKey(publicPem);
   const DigestContext context(EVP_MD_CTX_new());
   return key && context && EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&

@@ -5,11 +5,10 @@
 
 #include "core/OpenSslPointers.h"
 
-// Takes back the errors that OpenSSL has listed for this thread since the object was made: TLS would report them as its
-// own.
-struct OpenSslErrorsStay {
-  OpenSslErrorsStay();
-  ~OpenSslErrorsStay();
+// Removes the errors that OpenSSL has listed for this thread while the object lived: TLS would report them as its own.
+struct OpenSslErrorScope {
+  OpenSslErrorScope();
+  ~OpenSslErrorScope();
 };
 
 inline const uchar* openSslBytes(QByteArrayView view) { return reinterpret_cast<const uchar*>(view.data()); }

@@ -56,7 +56,7 @@ class CLogonInfo {
   int Language = 1;         // 0 English, 1 Traditional, 2 Simplified Chinese
   void SavePreferences();
   bool SaveLanguage();  // false when it could not be written
-  // Under the registered user's own key.
+  // Writes the logon id and the id of this computer to the registered user's entry in SsoStore.
   void SaveSsoIds();
 
   // Servers without an address or a port are left out.

@@ -29,7 +29,7 @@ constexpr char kProgram[] = "Halvext";
 struct {
   char folders[4][kLongestPath] = {};
   int folderCount = 0;
-  long secondsAhead = 0;  // of the local clock
+  long secondsAhead = 0;  // how far local time is ahead of UTC
 } prepared;
 
 std::atomic<bool> dying = false;

@@ -12,7 +12,7 @@ QByteArray ComputeSha256(QByteArrayView data);
 class CMD5Encoder {
  public:
   explicit CMD5Encoder(QByteArray text) : text_(std::move(text)) {}
-  // Both empty for an empty text.
+  // An empty text has an empty digest.
   QByteArray ComputeDigest() const;
   QString GetHexDigest() const;
 

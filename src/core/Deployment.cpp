@@ -105,7 +105,7 @@ class Reader {
         continue;
       }
       server.formerHost = entry[u"formerHost"].toString();
-      // A number in quotation marks is meant all the same.
+      // Also takes a number in quotation marks.
       if (const QJsonValue port = entry[u"port"]; !port.isUndefined()) server.port = port.toVariant().toInt();
       if (server.port < 1 || server.port > 65535) fail(key, "has an entry with a port that is none");
       servers.append(server);

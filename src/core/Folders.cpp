@@ -14,7 +14,7 @@ bool isProgramReplaced() {
   const std::filesystem::path program(QCoreApplication::applicationFilePath().toStdU16String());
   return !std::filesystem::equivalent("/proc/self/exe", program, unknown) && !unknown;
 #else
-  return false;  // the system doesn't let it happen
+  return false;  // the file of a running program can't be replaced here
 #endif
 }
 

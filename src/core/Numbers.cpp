@@ -63,7 +63,7 @@ double readDouble(View text) {
     if (!takeDigits()) number.resize(end);
   }
 
-  double value = 0.0;  // stays so when the number is too big, or too small, to be one
+  double value = 0.0;  // stays 0 when the number is too big or too small for a double
   std::from_chars(number.data(), number.data() + number.size(), value);
   return negative ? -value : value;
 }

@@ -12,7 +12,7 @@ QString pathOf(const QString& userKey) { return usersKey + u'\\' + userKey; }
 
 QString withoutComputer(QString text, const QString& computer) {
   if (text.startsWith(computer)) text.remove(0, computer.size());
-  // A name like "A" or "00" is found in the id itself, too, and must stay there.
+  // Also removes the computer's name from within the id, but not a name like "A" or "00", which may be digits of it.
   static const QRegularExpression likeAnId(QStringLiteral("^[0-9A-Fa-f-]*$"));
   return likeAnId.match(computer).hasMatch() ? text : text.remove(computer);
 }
@@ -61,8 +61,8 @@ LastAccounts SsoStore::lastAccounts(const QString& clientCode) const {
 }
 
 bool SsoStore::isReadable(const QString& userKey) const {
-  // A text that was enciphered with another pass phrase deciphers to bytes that are no text, and does not come back
-  // when it is enciphered again. A short one may by chance; the private key is too long for that.
+  // Compares the stored private key with what it becomes when it is deciphered and enciphered again. With another pass
+  // phrase they differ, since it deciphers to bytes that are no text. Shorter texts might be equal by chance.
   const auto stored = store_.value(pathOf(userKey), QStringLiteral("PKey"));
   const auto* hidden = stored ? std::get_if<QString>(&*stored) : nullptr;
   return !hidden || EncryptLocalText(DecryptLocalText(*hidden)) == *hidden;

@@ -27,8 +27,8 @@ class SsoStore {
                     QString computer = GetComputerNameText())
       : store_(store), computer_(std::move(computer)) {}
 
-  // The keys of this deployment's users. `read` and `remove` take one of them. Those of another one, under another pass
-  // phrase, are left for its own program.
+  // The keys of this deployment's users, which `read` and `remove` take. Leaves out the users of another deployment,
+  // whose texts are enciphered with another pass phrase.
   QStringList users() const;
   SsoUser read(const QString& userKey) const;
   void remove(const QString& userKey);
