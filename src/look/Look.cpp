@@ -12,7 +12,8 @@ QFont font(int pixels, int weight, Language language) {
   const bool simplified = language == Language::SimplifiedChinese;
   const QString latin = QStringLiteral("Roboto");
   QFont f;
-  // A font for English keeps the families of the application's font, and with them the characters of its language.
+  // A font for English keeps the families that the application's font has: Chinese names are then drawn with the
+  // characters of the user's language.
   if (language != Language::English || f.families().value(0) != latin) {
     f.setFamilies({latin, simplified ? "Noto Sans CJK SC" : "Noto Sans CJK HK", "Segoe UI",
                    simplified ? "Microsoft YaHei UI" : "Microsoft JhengHei UI", "PingFang HK"});

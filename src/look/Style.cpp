@@ -184,7 +184,7 @@ void Style::drawControl(ControlElement e, const QStyleOption* o, QPainter* p, co
       const bool sorted = h->sortIndicator != QStyleOptionHeader::None, right = h->textAlignment & Qt::AlignRight;
       const QRect text = r.adjusted(sorted && right ? 14 : 5, 0, sorted && !right ? -14 : -5, -1);
       const QString shown = p->fontMetrics().elidedText(h->text, Qt::ElideRight, text.width());
-      const bool saysNothing = shown != h->text && shown.size() < 3;  // above a narrow column of buttons
+      const bool saysNothing = shown != h->text && shown.size() < 3;  // one letter and dots, above a narrow column
       if (!saysNothing)
         drawItemText(p, text, int(h->textAlignment) | Qt::TextSingleLine, h->palette, true, shown,
                      QPalette::ButtonText);
