@@ -38,7 +38,7 @@ CChildFrame* COrderWindowRegistry::OpenWindow(WindowKind kind, bool autoTarget) 
       if (pad->isCapable[side] && !targets_[side])
         SetTargetWindow(*pad, side);
       else if (pad->IsTargetPad(side))
-        pad->ClearTargetPad(side);  // marked when it was last open: another pad is the target now
+        pad->ClearTargetPad(side);  // marked by its saved layout, but another pad is the target now
     }
   }
   open_.add(*frame);

@@ -27,7 +27,7 @@ class COrderWindowRegistry : public WindowKeeper {
   void SetTargetWindow(OrderTarget& pad, OrderSide side);
   // Makes the latest pad that can take the side its target. Does nothing while the program closes.
   void PickTargetWindow(OrderSide side);
-  // Makes the reopened pad the target that was one before. False when there is none.
+  // Makes the pad that a saved layout has marked for this side its target. False when no open pad is marked.
   bool RestoreTargetWindow(OrderSide side);
   void restoreTargets() override;
   OrderTarget* target(OrderSide side) const { return targets_[side]; }
@@ -38,13 +38,13 @@ class COrderWindowRegistry : public WindowKeeper {
   // slot is free there.
   bool SwitchSide(OrderTarget& pad, OrderSide from);
 
-  // Remembers the pad that the order-window hotkey returns to from other windows. Not all kinds of pads count.
+  // Remembers the pad that the order-window hotkey returns to from other windows. Kinds without `isCycled` don't count.
   void noteActive(const CChildFrame& frame) override;
   OrderTarget* GetActiveWindow() const;
   OrderTarget* GetNextWindow(const CChildFrame& after) const;
 
  private:
-  using OrderPadSlotSet = WindowSlotSet;  // each kind of pad has its sides
+  using OrderPadSlotSet = WindowSlotSet;
 
   void Unregister(OrderTarget& pad);  // after it has closed, and left its slot and `open_`
 

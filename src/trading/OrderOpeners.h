@@ -27,7 +27,7 @@ class OrderOpeners : public Feature {
   void OpenOrderFromRecord(const OrderFillRequest& order);
   // Opens a pad for fractions of a share: no other pad takes them.
   void OpenFractionalOrder(const OrderFillRequest& order);
-  // Copies an order into a pad: one of Hong Kong with its account.
+  // Copies an order of Hong Kong, with its account, into a pad.
   void OpenOrderFromOrderBook(const COrders& order, bool isSure);
 
   // Puts a market price into Hong Kong's target pad.
@@ -38,7 +38,7 @@ class OrderOpeners : public Feature {
   // False when the pad can't change its side.
   bool SwitchOrderWindowSide(OrderTarget& pad, OrderSide from, Zone zone);
 
-  // Activates the next window of the family when one of them is active; else the one that was used last.
+  // For the hotkeys. Each activates the next window of its kind when one is active already, else the one used last.
   void ShowNextOrderWindowA() { showNextOrderWindow(Zone::HongKong); }
   void ShowNextOrderWindowB() { showNextOrderWindow(Zone::Global); }
   void ShowNextOrderBookHK() { showNextOrderBook(Zone::HongKong); }
