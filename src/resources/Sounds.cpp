@@ -55,8 +55,8 @@ void play(const QString& file) {
 
 #else
 
-// Players of the system's: no audio library has to be loaded, and none can hold up a window. One may be installed
-// without the sound server that it speaks to, so the next is tried when it fails.
+// Players of the system's: no audio library has to be loaded, and none can hold up a window. A player may be installed
+// without the sound server that it speaks to, so the next is tried when one fails.
 const char* const kPlayers[] = {"pw-play", "paplay", "aplay", "afplay"};
 
 // Returns when it has ended. Not by QProcess: that forks, which holds up all threads of a large program.
@@ -89,7 +89,9 @@ void play(const QString& file) {
   std::thread([players, sound] {
     for (const QByteArray& player : players)
       if (playWith(player, *sound)) return;
-    std::this_thread::sleep_for(std::chrono::seconds(2));  // without a sound card, every fill would try them in vain
+    // No player works, perhaps for lack of a sound card. The sound counts as playing for two seconds more, so that a
+    // flood of fills does not start all players each time.
+    std::this_thread::sleep_for(std::chrono::seconds(2));
   }).detach();
 }
 
