@@ -64,7 +64,7 @@ class WebPage::Events : public WebEngineEvents {
 
   WebEngineView* windowWanted(const WindowWish& wish) override {
     const bool isEmpty = wish.address.isEmpty() || wish.address == QUrl(QStringLiteral("about:blank"));
-    if (!isEmpty && !isWebAddress(wish.address)) return nullptr;  // it would stay empty for good
+    if (!isEmpty && !isWebAddress(wish.address)) return nullptr;  // the window would stay empty
     if (page_.makeWindow) {
       WebPage* window = page_.makeWindow(wish);
       page_.opened_.removeAll(nullptr);
