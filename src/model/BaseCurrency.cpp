@@ -4,7 +4,7 @@
 
 namespace {
 
-// What one unit is worth in Hong Kong dollars, which all rates of the server are in; 0 when it has given none.
+// The value of one unit in Hong Kong dollars, in which the server gives all rates. 0 without a rate.
 double hongKongRate(const QString& currency) {
   if (currency == u"HKD") return 1;
   const CCurrency* rates = CMainStorage::instance()->system.GetCurrency(currency);

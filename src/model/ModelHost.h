@@ -1,4 +1,4 @@
-// The application as the model sees it: what the model asks it, and the events that it reports to it. Tests have a fake
+// The application as the model sees it: answers the model's questions, and gets the model's events. Tests have a fake
 // in tests/support/FakeModelHost.h.
 //
 // The model sends its requests through CApiProcessor's gate, and reports everything else here, on the GUI thread. An

@@ -17,7 +17,7 @@ struct KeyBinding {
 // True for Enter, Esc and Space alone. They leave a field or dialog, or press a button, so the field in which a hotkey
 // is chosen does not bind them. Earlier versions did, and those hotkeys still work.
 bool isForControls(const QString& key);
-// Whether a key can be bound to an action now: not those three, nor a modifier alone.
+// Whether a key can be bound to an action now: all but Enter, Esc, Space and modifiers alone.
 bool canBeHotkey(const QString& key);
 // In the order of the text, without modifiers alone and entries that lack an action or a key.
 QList<KeyBinding> ReadKeyBindings(const QString& text);

@@ -45,11 +45,11 @@ struct OptionValues {
 
   int inactiveTimeout = 240;  // minutes; 0 for never
 
-  // What the server has noted when the user chose not to see the notice of a holiday again
+  // The server's own note that the user has chosen not to see the notice of a holiday again. No window reads it.
   QString calendarSkipHk;
   QString calendarSkipGlobal;
 
-  // Each as its setting: HV_OPT_UNLOCKQTY_SELLHOLD is unlockQtySellHold
+  // Each is named after its setting: unlockQtySellHold is kept as HV_OPT_UNLOCKQTY_SELLHOLD.
   bool unlockQtySellHold = false;
   bool openSellInputSellHold = false;
   bool allowIncQty = false;
@@ -72,8 +72,8 @@ struct OptionValues {
 
   // These are kept with the account on screen, not as settings.
   AccountNotices notices;
-  int noticeLanguage = -1;  // as the program's; -1 when none is chosen
-  // An order above what can be bought or sold becomes one for that much.
+  int noticeLanguage = -1;  // 0 to 2, as the program's languages; -1 when none is chosen
+  // A quantity above the most that can be bought or sold is reduced to the most.
   bool convertToMaxBuy = false;
   bool convertToMaxSell = false;
 };

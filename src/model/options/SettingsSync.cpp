@@ -52,7 +52,7 @@ void SettingsSync::FlushSettings(std::function<void(bool)> done) {
     if (done) done(m_mapPendingSettings.empty());
     return;
   }
-  // Loading a layout may have replaced these values with older ones.
+  // Puts the kept changes into the settings again: loading a layout may have brought back older values.
   storePending();
   model_.accounts.SnapshotLayoutSettings();
   QList<SettingChange> changes;

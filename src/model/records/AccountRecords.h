@@ -18,7 +18,7 @@ class CAccount : public Entity<CAccount> {
   QString ConfirmationChannel, NotifyType;
 
   int UserLevel = 0;  // 1 for "S", 2 for "P"; kept when BusinessNature does not tell
-  // Once set, these stay.
+  // Set by the first row that has the flag, and not cleared by later rows.
   bool IsAccountNature4 = false;
   bool IsBusinessNatureFlag4 = false, IsBusinessNatureFlag9 = false, IsBusinessNatureFlag10 = false;
   // The flags of NotifyType and ConfirmationChannel one by one, for the options page to change.
@@ -173,7 +173,7 @@ class CAccountService : public Entity<CAccountService> {
   QString Remark, UpdatedBy, StatusFlag;
   qint64 LastUpdateDateTime = 0, LastApplyDateTime = 0;
 
-  bool IsOffered() const;  // and waits for the user's answer
+  bool IsOffered() const;  // true until the user has answered the offer
 
   static const EntitySchema<CAccountService>& schema();
 };

@@ -85,7 +85,7 @@ class CCashVoucher : public Entity<CCashVoucher> {
   QString GetVoucherTypeText() const;
   QString GetSourceText() const;
   bool CanCancel() const;
-  bool TakesAllMonies() const;  // withdraws all that is there on its day
+  bool TakesAllMonies() const;  // withdraws all the cash that is there on the day of the payment
 
   static const EntitySchema<CCashVoucher>& schema();
 };

@@ -77,7 +77,7 @@ class COrdersModify : public Entity<COrdersModify> {
   static const EntitySchema<COrdersModify>& schema();
 };
 
-// The same of a good-till order.
+// A request to modify or cancel a good-till order, or the answer to one.
 class COrdersGTModify : public Entity<COrdersGTModify> {
  public:
   QString OrderNo, SeqNo, Action;

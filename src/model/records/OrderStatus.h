@@ -41,7 +41,7 @@ int IconIndexOf(int resource);
 struct OrderStatusInfo {
   enum Action { Release = 1, Cancel = 2, Modify = 4, Hide = 8, AddAlgo = 16 };
   enum Pending { Nothing, Modifying, Cancelling };
-  // An order flag that changes the colour
+  // Whether the colour turns teal by a flag in the order's `StatusFlag`: a "Q" at position 48, or a "Y" at position 6
   enum Shade { Plain, Queue48, Wait6 };
 
   int code;

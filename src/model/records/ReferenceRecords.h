@@ -51,7 +51,7 @@ class CExchange : public Entity<CExchange> {
   static const EntitySchema<CExchange>& schema();
 };
 
-// The number of decimals of an exchange's prices between two prices.
+// How many decimals an exchange's prices have in the range from `FromPrice` to `ToPrice`.
 class CExchangePxPrecision : public Entity<CExchangePxPrecision> {
  public:
   QString Exchange;

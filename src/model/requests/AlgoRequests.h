@@ -14,8 +14,8 @@ struct AutoAlgoParameters {
   int buySpread = 0, sellSpread = 0;  // in ticks, from the price of the last sale and purchase
   bool partialFill = false, loop = false;
   int maxLoop = 0;
-  double bestPrice = 0;    // that the market has to reach …
-  double modifyPrice = 0;  // … for the order to go to this one
+  double bestPrice = 0;    // once the market reaches this price …
+  double modifyPrice = 0;  // … the order's price changes to this one
   friend bool operator==(const AutoAlgoParameters&, const AutoAlgoParameters&) = default;
 };
 QString BuildOrdersModifyAutoAlgo(const QString& orderNo, const AutoAlgoParameters& parameters);

@@ -40,7 +40,7 @@ QString BuildBuyingPowerAioRequest(const QString& accountId, const QString& acco
 QString BuildOrdersMaxQtyToBuyRequest(const MaxQuantityParams& params);
 QString BuildSymbolGetMarketPriceRequest(const QString& symbol, const QString& exchange, bool fillPrice,
                                          const MarketPriceRequestContext& key);
-// Asks for the price without such a key.
+// Asks for the market price without the context of a key.
 QString BuildMarketPriceQueryRequest(const QString& symbol, const QString& exchange);
 QString BuildServicesTransactionInsertRequest(const QString& serviceId, const QString& accountId,
                                               const QString& accountType, const QString& action,

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Lists that no storage keeps, or that one takes as a whole
+// Lists that only windows keep, or that a storage files as a whole and not row by row
 const QHash<QString, RowReader>& wholeLists() {
   static const QHash<QString, RowReader> readers = {
       {"ACCOUNTSERVICE_LISTBYACCOUNTID", readRows<CAccountService>},

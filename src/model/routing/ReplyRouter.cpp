@@ -57,7 +57,8 @@ void ReplyRouter::tellChanges(const CApiReplyData& filed) {
 }
 
 void ReplyRouter::RegisterProcessor(const CApiProcessor& listener) {
-  std::erase_if(m_mapPushSubscribers, [](const auto& other) { return other.expired(); });  // no push may come for hours
+  // Closed windows are also removed with each push, but there may be none for hours.
+  std::erase_if(m_mapPushSubscribers, [](const auto& other) { return other.expired(); });
   const auto known = [&](const auto& other) { return other.lock() == listener.weak().lock(); };
   if (std::none_of(m_mapPushSubscribers.begin(), m_mapPushSubscribers.end(), known))
     m_mapPushSubscribers.push_back(listener.weak());

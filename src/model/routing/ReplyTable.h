@@ -119,7 +119,7 @@ class ReplyTable {
     return true;
   }
 
-  // How the packet thread reads a reply of this name; null when it leaves it alone.
+  // How the packet thread reads the rows of a reply of this name. Null when the operation reads the element itself.
   RowReader reader(const QString& api) const { return handlers_.value(api).read; }
 
  private:

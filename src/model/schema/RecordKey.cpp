@@ -1,7 +1,7 @@
 #include "model/schema/RecordKey.h"
 
 int compareJoined(std::span<const QStringView> a, std::span<const QStringView> b) {
-  // Compare run by run, each up to the next end of a part on either side.
+  // Compares run by run: a run of characters ends where a part of `a` or a part of `b` ends.
   size_t i = 0, j = 0;
   qsizetype atA = 0, atB = 0;
   while (i < a.size() && j < b.size()) {

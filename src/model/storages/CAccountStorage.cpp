@@ -12,7 +12,7 @@ constexpr auto renewalPeriod = std::chrono::hours(1);
 bool isTriggered(const CAccountTriggerPrice& alert) { return alert.Status == u"1"; }
 bool isGlobal(const CAccountTriggerPrice& alert) { return alert.Exchange == u"USEX"; }
 
-// Reports the service whichever window has asked for it.
+// Tells the application of the user's US quotes, whichever window has requested the answer.
 void tellUsQuoteService(CAccountStorage&, const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (answer.is("ANSWER"))

@@ -151,7 +151,8 @@ void CMainStorage::onExchanges(const CApiReplyData& list) {
   askForAdditions(list);
 }
 
-// Asks again for additions that came before this list. `Ask` skips those that are still awaited.
+// Requests the lists again that add fields to the records of this one: those that came before it are lost. `Ask` skips
+// requests that are still awaited.
 void CMainStorage::askForAdditions(const CApiReplyData& list) {
   if (isRefusal(list)) return;
   for (const QString& addition : additionsTo(list.API)) Ask(addition);

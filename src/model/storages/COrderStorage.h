@@ -69,7 +69,7 @@ class COrderStorage {
   void file(const RowOf<COrders>& row);
   COrders& keep(const RowOf<COrders>& row);
   void file(const RowOf<COrdersFill>& row);
-  void noteChange(COrders& order);  // by a push
+  void noteChange(COrders& order);  // called when a push has changed the order
   COrders* shownFor(COrders& order);
   bool keepIfEarly(const CApiReplyData& push);
   void applyEarlyPushes(const QString& orderNo);

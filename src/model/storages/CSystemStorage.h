@@ -68,7 +68,8 @@ class CSystemStorage {
   const CGeneralSettings* GetGeneralSetting(const QString& name, const QString& category) const;
   const CGeneralSettings* GetSystemSetting(const QString& name) const;
   QString GetSystemSettingValue(const QString& name) const;
-  // Whether the first or second group of features is on for an edition (0 to 2) and, if it is one, a special account.
+  // Whether users of an edition (0 to 2) may change a split order as a whole, and whether they may cancel, release or
+  // hide it as a whole. Accounts of nature 4 need a further flag of the server.
   bool CheckHvFlags(bool isAccountNature4, int edition) const;
   bool CheckHvFlags2(bool isAccountNature4, int edition) const;
   // Whether the market-data feed wants the public logon, with a session key.
