@@ -66,8 +66,8 @@ void CSSLSocketConnector::onError(QAbstractSocket::SocketError error) {
 }
 
 void CSSLSocketConnector::onSslErrors(const QList<QSslError>& errors) {
-  // `onEncrypted` compares the certificate's names, with the domain in place of the host. And a server need not prove
-  // that its certificate was not revoked.
+  // Ignores two errors. `onEncrypted` compares the certificate's names itself, with the domain in place of the host.
+  // And a server need not prove that its certificate was not revoked.
   const auto serious = std::find_if(errors.cbegin(), errors.cend(), [](const QSslError& error) {
     return error.error() != QSslError::HostNameMismatch && error.error() != QSslError::OcspNoResponseFound;
   });

@@ -22,7 +22,7 @@ class HostConnector {
     std::function<void(QAbstractSocket::SocketError, const QString& text)> onError;
   };
 
-  // For the thread of the socket, which must outlive this object.
+  // Works on the socket's thread. The socket must outlive this object.
   HostConnector(QAbstractSocket& socket, Owner owner);
 
   // `limit` is how long the owner waits for the server altogether: the addresses share it.
@@ -36,8 +36,8 @@ class HostConnector {
 
   QAbstractSocket& socket_;
   const Owner owner_;
-  int lookup_ = 0;                     // the id of the one under way; 0: none
+  int lookup_ = 0;                     // the id of the running look-up of the name; 0: none
   QList<QHostAddress> left_;           // still to be tried
-  std::chrono::milliseconds share_{};  // of each address but the last
+  std::chrono::milliseconds share_{};  // the time for each address but the last
   platform::Timer next_;
 };

@@ -160,8 +160,8 @@ qintptr CDistributorThread::onMessage(platform::Message& message) {
   return 0;
 }
 
-// Registers the index again, without counting it. Only when a value has come before: a server without one sends
-// nothing.
+// Tests a silent server: registers the index again, for which a working server sends the value once more. Only when a
+// value has come before, since a server without the index sends nothing.
 void CDistributorThread::askForIndex() {
   if (!indexRegistered_ || values_.index == 0) return;
   const auto& [market, code, type, exchange] = OwnCodes[0];

@@ -39,7 +39,7 @@ class CMDFConnector : private platform::MessageTarget {
   // For good: it does not connect again.
   void Stop() { link_.finish(); }
 
-  // The window is told the present state at once. It leaves through its source: see FindSource.
+  // Tells the window the present state at once. `RemoveWindow` of the source ends the registration: see FindSource.
   void RegisterWindow(const QString& source, char category, platform::TargetId window);
   // By GetFeedSourceCode. Null as long as no window has registered for the source or subscribed a code of it.
   CMDFSourceSubscribers* FindSource(char code);

@@ -23,13 +23,14 @@ class CMDFSourceSubscribers {
   int ReleaseCodeRef(const QString& code);
   void ClearCodes();
 
-  // A code for which the server has sent a record, and the category to register it in for another one. A subscribed
-  // code if there is one, else the last that was.
+  // A code for which the server has sent a record, and the category of that record. Registered again in this category,
+  // the code shows whether a silent server still answers.
   struct Known {
     QString code;
     char category = 0;
     friend bool operator==(const Known&, const Known&) = default;
   };
+  // A subscribed code if there is one, else the code that was unsubscribed last.
   std::optional<Known> FindKnown() const;
   bool wants(const QString& code) const { return codes_.contains(code); }
 
@@ -54,5 +55,5 @@ class CMDFSourceSubscribers {
     char knownAs = 0;  // the category of the last record that the server has sent for it
   };
   QHash<QString, Code> codes_;
-  std::optional<Known> lastKnown_;  // the last one without a subscription left
+  std::optional<Known> lastKnown_;  // the code that was unsubscribed last
 };

@@ -22,7 +22,7 @@
 #include "platform/MessageThread.h"
 
 struct FeedLogon {
-  QString request;  // an element, as all that is sent
+  QString request;  // the XML element that logs on
   QString session;
   FeedCipher cipher;  // active when the server encrypts what it sends from now on
 };
