@@ -134,7 +134,7 @@ void AlertForm::arrange(FormTexts& texts) {
   if (appStore.isEmpty()) return;
   auto* link = new LinkedText;
   link->setWordWrap(true);
-  link->setIndent(19);  // under the caption of its box
+  link->setIndent(19);  // under the caption of the check box
   texts.add([link] { link->setText(u"<a href='#'>%1</a>"_s.arg(textOf(Text::PushRegistrationHint).toHtmlEscaped())); });
   connect(link, &QLabel::linkActivated, this, [appStore] { openPage(appStore); });
   grid->addWidget(link, grid->rowCount(), 0, 1, 2);

@@ -30,7 +30,7 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   captionIcon = look::Icon::Bell;
   texts.title(this, Text::PriceAlertTitle);
   texts.add([this] { tree_->setAccessibleName(windowTitle()); });
-  tree_->setMinimumWidth(170);  // a code, what is waited for, and the price
+  tree_->setMinimumWidth(170);  // room for a code, the condition and the price
 
   auto* actions = new QHBoxLayout;
   actions->setSpacing(4);
@@ -186,7 +186,8 @@ void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {
-  const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);  // else it is a new alert
+  // False when the user has gone on in the form since the request.
+  const bool isStillShown = std::exchange(isSaving_, false) && platform::mayRefill(*form_);
   showButtons();
   const CAccountType* account = zone_.tradingAccount();
   if (!account || !isStillShown) return;

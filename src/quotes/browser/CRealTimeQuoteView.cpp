@@ -104,7 +104,7 @@ void CRealTimeQuoteView::LoadQuotePage() {
   if (provider_.address.isEmpty()) return;
   theApp().m_features.get<UnaskedPages>().allowAnew();
   const int language = loadedLanguage_ = language_ = theApp().GetLanguage();
-  if (front_) {  // the new page opens its own
+  if (front_) {  // the first page opens it again when it has loaded
     std::exchange(front_, nullptr)->deleteLater();
     page().show();
   }
@@ -152,7 +152,7 @@ WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
 
 WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
   platform::MdiFrame* before = theApp().mainFrame().desktop().activeFrame();
-  // The page reports a click a moment later, so it is marked as the user's here.
+  // A window that a click has asked for counts as opened by the user, although the page reports the click with a delay.
   const platform::Turn whose(wish.isByUser ? platform::Turn::User : platform::Turn::Others);
   CChildFrame* frame = theApp().m_windows.open(WindowKind::RealTimeQuoteView, {.mode = kPopUpMode});
   if (!frame) return nullptr;

@@ -21,7 +21,7 @@ class CQuoteSSEView : public CProcessorView {
   void OnInitialUpdate() override;
   void ApplyZoom() override {}  // it has one size
 
-  // Takes a stock from the list, which gets it back if the tile still shows it when it closes.
+  // Takes a stock from the list. The list gets the stock back if the tile still shows it when the tile closes.
   void borrow(const QString& symbol);
   void ChangeSymbol(const QString& symbol);
 

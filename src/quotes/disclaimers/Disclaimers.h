@@ -10,7 +10,7 @@ class DisclaimerDialog : public ProgramDialog {
  protected:
   DisclaimerDialog(int titleId, QSize size, const Picture* vendor = nullptr);
 
-  // Each begins after an empty line, unless `close` sets it right below the one before.
+  // Add a heading or a paragraph after an empty line or, with `close`, right below the text before.
   void addHeading(int textId);
   void addParagraph(int textId, bool close = false);
   void setPlainText(const QString& text);
@@ -44,7 +44,7 @@ class CMegahubDlg : public DisclaimerDialog {
   CMegahubDlg();
 };
 
-// That of a grey-market broker, as the server has sent it.
+// The disclaimer of a grey-market broker, as the server has sent it.
 class CCorvanMartDisclaimerDlg : public DisclaimerDialog {
  public:
   CCorvanMartDisclaimerDlg();

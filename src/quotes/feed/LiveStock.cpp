@@ -37,7 +37,7 @@ void LiveStock::take(SealedQuote quote) {
 }
 
 void LiveStock::setLine(LineState state) {
-  showNewest();  // first what came before this change
+  showNewest();  // records that came before this change, in the old state of the line
   isCutOff_ = state == LineState::CutOff;
   isFromBeforeCut_ |= isCutOff_ && shown_.quote;
   const bool isConnected = state == LineState::Connected;

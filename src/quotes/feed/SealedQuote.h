@@ -6,7 +6,7 @@
 class SealedQuote {
  public:
   explicit SealedQuote(QByteArray bytes) : bytes_(std::move(bytes)) {}
-  // None when it is shorter than its counts demand.
+  // Empty when the record is shorter than its counts demand.
   std::optional<QuoteRecord> open() const { return readRecord<QuoteRecord>(FeedRecord(bytes_)); }
 
  private:

@@ -57,6 +57,7 @@ class CMiniQuoteView : public CProcessorView {
   DistributorUser line_{*this, manager_};
   LiveStock stock_{*this, [this] { showStock(); }};
   FramePacer marketPacer_{*this, [this] { showMarket(); }};
-  std::chrono::milliseconds followedAt_{}, pressedAt_{};  // when it followed a pad to another stock; and a click
+  std::chrono::milliseconds followedAt_{};  // when the window last followed an order pad to another stock
+  std::chrono::milliseconds pressedAt_{};   // when a price was last pressed
   bool isTooEarly_ = false;
 };

@@ -14,7 +14,8 @@ namespace {
 
 constexpr QLatin1StringView kAtSmall("-1|0,");
 
-// The zoom level of an early text, which does not name it: the one that fits most columns at their first width.
+// Guesses at which zoom level an early version has saved these widths: the level at which most columns would have their
+// first width.
 double likelyGrowth(const GridView& grid, const std::map<int, int>& pixels) {
   std::vector<double> ratios;
   for (const auto& [column, width] : pixels)

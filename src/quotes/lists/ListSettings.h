@@ -14,7 +14,7 @@ QString savedSetting(const QString& name);
 void saveSettings(QList<ListSetting> settings);
 
 // "0|50,2|0,1|90,-1|0,": columns and their widths, from left to right. Column 2 is hidden, and stands before column 1.
-// The pair of -1 says that the widths are pixels at zoom level S. In early texts, which lack it, they are pixels at the
-// window's level.
+// The pair of -1 says that the widths are pixels at zoom level S. Early versions did not write that pair, and saved
+// pixels at the window's own zoom level.
 QString columnWidthsOf(const GridView& grid);
 void RestoreColumnWidths(GridView& grid, const QString& widths);

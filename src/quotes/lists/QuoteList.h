@@ -27,7 +27,7 @@ class QuoteList {
   std::vector<CMultiQuoteItem*> rows() const;
   int rowCount() const { return int(rowsByCode_.size()); }
 
-  // Four texts of up to 500 codes each; none for an empty list, unless the user has emptied it.
+  // Up to four texts, each of up to 500 codes. None for an empty list; one empty text if the user has emptied it.
   QStringList savedCodes() const;
   static constexpr int kSavedParts = 4;
 

@@ -139,8 +139,9 @@ void NewsView::rebuild() {
   language_ = theApp().GetLanguage();
   list_->clearSelection();
   list_->setValues(items_[size_t(language_)]);
-  // No hint when an item is chosen at once: the page would be hidden, shown and laid out again.
-  const bool opensFirst = kind_.isDated || !isForUnviewed();  // there, a chosen title counts as read
+  // Opens an item at once, except in lists where that would tick it as read.
+  const bool opensFirst = kind_.isDated || !isForUnviewed();
+  // No hint when an item opens at once: the page would be hidden, shown and laid out again.
   detail_->ClearDocument(list_->isEmpty() || opensFirst ? QString() : textOf(Text::ChooseATitle));
   showAllRead();
   if (!opensFirst || list_->isEmpty()) return;

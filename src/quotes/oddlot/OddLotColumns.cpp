@@ -28,7 +28,7 @@ std::vector<ColumnSpec<COddLotItem>> oddLotColumns(BookSide side, OddLotTest can
   const auto greyIfStale = [=](const COddLotItem& item, CellLook& cell) {
     if (!isStale(item)) return;
     quoted::showAsStale(cell);
-    cell.ground = QColor();  // the bands are grey as well; "{}" would be the white of Qt::color0
+    cell.ground = QColor();  // that of the row, which is grey as well; "{}" would be Qt::color0, a white
   };
   const auto price = [=](const COddLotItem& item, CellLook& cell) {
     cell.weight = QFont::Medium;

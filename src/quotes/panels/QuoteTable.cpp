@@ -142,7 +142,8 @@ void QuoteTable::keyPressEvent(QKeyEvent* event) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
       if (event->isAutoRepeat()) return;
-      emit clicked(marked_);  // each window uses one of the two
+      // The key stands for a click and a double click: a window acts on only one of them.
+      emit clicked(marked_);
       emit doubleClicked(marked_);
       return;
     default:

@@ -72,7 +72,7 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
   connect(free_, &QPushButton::clicked, this, [this] { choose(Plan::Free); });
   connect(quote_, &QPushButton::clicked, this, [this] { choose(Plan::Quote); });
   activation_.onChange = [this] {
-    if (!activation_.doubt().isEmpty()) Refresh();  // the push may not come
+    if (!activation_.doubt().isEmpty()) Refresh();  // the push that reports the activation may not come
   };
 
   auto* offer = new QVBoxLayout(offer_);
