@@ -119,8 +119,9 @@ class CHalvexClientApp : public CApiProcessor,
   Hotkeys m_hotkeys;
   FeatureSet m_features;
 
-  QString m_strUserID;      // empty before the accounts have logged on
-  bool m_bClosing = false;  // closing windows then neither save their places nor pass on what they were
+  QString m_strUserID;  // empty before the accounts have logged on
+  // The program is closing: a window that closes now does not save its place, and no other becomes the target instead.
+  bool m_bClosing = false;
   bool m_bReloadingLayout = false;
   bool m_bForcedOff = false;  // the session has ended without the user's wish: the program closes without a question
   bool m_bClearSettingsOnLogon = false;

@@ -43,7 +43,7 @@ class FeatureSet {
       if (auto* wanted = dynamic_cast<Wanted*>(feature.get())) return wanted;
     return nullptr;
   }
-  // For the feature's own windows, which can rely on it.
+  // Like `find`, for a feature that is surely kept: the feature's own windows use this.
   template <class Wanted>
   Wanted& get() const {
     Wanted* wanted = find<Wanted>();

@@ -26,7 +26,7 @@ const QStringList kColumnsOfDefault{u"HV_COL_OrdBkHK"_s,       u"HV_COL_OrdBkGlo
 // An empty place: it is fitted to the desktop when the window opens.
 constexpr char kNoPlace[] = "0,0,0,0;";
 constexpr struct {
-  WindowKind kind;  // of Hong Kong, or its global twin
+  WindowKind kind;  // Hong Kong's; the global zone gets its twin
   const char* state = "0";
 } kFirstWindows[] = {{WindowKind::TriggerPriceInput},      {WindowKind::RealTimeQuoteView},
                      {WindowKind::AdditionalServicesView}, {WindowKind::OrderBookHKG, "0;S"},
@@ -174,7 +174,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   if (!accounts.GetSetting(openWindowList)) GetDefaultLayout();
   const QString saved = accounts.GetSetting(openWindowList)->SettingValue;
   QStringList keys = saved.section(u';', 0, 0).split(u',', Qt::SkipEmptyParts);
-  // The default layout lists the windows that may be covered first, where there is no room for all.
+  // A saved list begins with the topmost window, the default one with those that may be covered when room is short.
   if (saved == firstWindowList()) std::ranges::reverse(keys);
   // Windows keep their saved order, although they open by themselves. All open below a window that the user has opened
   // while the data loaded, which keeps the keyboard.

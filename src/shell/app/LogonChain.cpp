@@ -91,7 +91,7 @@ void LogonChain::OnConnected() {
   // After a lost link the windows stay, and take the fresh data as they come.
   app_.m_mainStorage.Clear();
   app_.m_mainStorage.tellChanges();
-  missing_.repaintLists();  // an order that is still shown could not be cancelled
+  missing_.repaintLists();  // at once: the orders on the screen can't be cancelled any more
   app_.link().logOn(*app_.m_pLogonInfo);
   expectAnswer();
 }
@@ -193,7 +193,7 @@ void LogonChain::onPasswordPolicy(const CApiReplyData& reply) {
   app_.session().endPinChange();
   const bool isFirst = app_.m_pLogonInfo->PinState == u"2";
   const bool isDone = app_.session().changePin(reply.element.attr("SettingValue"), isFirst);
-  // After a change, the user logs on with the new PIN.
+  // The program closes after a change, too: the next logon proves the new PIN.
   if (!isDone || app_.m_bForcedOff) giveUp();
 }
 

@@ -36,7 +36,7 @@ constexpr struct {
     {"NEW_VERSION_GET_INFO", 0},
 };
 
-// Other requests of the model are for details.
+// The name of the data that a request is for. Requests without a row above are for details.
 int textOfMissing(const QString& request) {
   for (const auto& needed : kNeededAnswers)
     if (request == QLatin1String(needed.request)) return needed.text;
@@ -68,7 +68,7 @@ void MissingData::note(const CApiReplyData& reply) {
     areListsNew_ |= come.mapped().text == Text::MissingDetails;
     return tell();
   }
-  // Windows report their own refusals. And a request for a single record is also refused when there is none.
+  // Ignores what windows report themselves, and refusals of a single record, which may not exist.
   const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
   const int text = textOfMissing(request.name());
   const bool isToldByWindows = text == Text::MissingDetails || text == Text::MissingAlerts;
@@ -106,7 +106,8 @@ void MissingData::tell() {
 void MissingData::repaintLists() const {
   for (QAbstractItemView* list : app_.mainFrame().findChildren<QAbstractItemView*>()) {
     list->viewport()->update();
-    if (auto* grid = qobject_cast<GridView*>(list)) grid->whyIncomplete();  // a hidden one needs this for its totals
+    // Painting a list calls this, too. A hidden list is not painted, but its totals need the signal `completed`.
+    if (auto* grid = qobject_cast<GridView*>(list)) grid->whyIncomplete();
   }
 }
 

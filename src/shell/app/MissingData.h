@@ -51,7 +51,7 @@ class MissingData : private platform::MessageTarget {
   bool areListsNew_ = false;  // windows must read their lists of choices again
 };
 
-// Has an empty list explain itself: that it is loading or has not come, until the answer to this request about the
-// account is there; then `whyNone`, or that there are no records. Below rows that came by pushes, it says the same.
+// Shows in the list that it is still loading or has not come, until the account's answer to `request` is there. After
+// that, an empty list shows `whyNone`, or that there are no records.
 void explainWhileEmpty(GridView& list, const char* request, const QString& accountId, const QString& accountType,
                        std::function<QString()> whyNone = {});

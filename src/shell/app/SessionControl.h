@@ -1,7 +1,7 @@
 // The dialogs that lead into a session and guard it, as the shell sees them. The session library implements this.
 //
-// An operation that shows a dialog returns when the dialog has ended: by the user, or by the operation beside it. False
-// is the user's "no", after which the program closes.
+// A function that shows a dialog returns when the user has ended the dialog, or when the `end…` function below it was
+// called. False is the user's "no", after which the program closes.
 #pragma once
 
 #include <QString>

@@ -38,7 +38,7 @@ bool isAnyNews(const Items& items, QString Item::*id, QSet<QString>& broughtUp) 
   return broughtUp.size() != before;
 }
 
-// Opens the list as not the user's turn, even if they have just logged on.
+// Opens the list as a window that comes by itself, although it may follow from the user's own logon.
 void showUnseen(WindowKind list) {
   const platform::Turn byItself(platform::Turn::Others);
   const platform::KeyboardStays stays;
