@@ -31,9 +31,9 @@ void OwnOrders::sent(qintptr tag, const QString& request) {
 void OwnOrders::answered(qintptr tag, const QString& number) {
   if (number.isEmpty()) std::erase_if(orders_, [tag](const OwnOrder& own) { return own.tag == tag; });
   for (OwnOrder& own : orders_) {
-    const bool isIt = own.tag == tag, passedForIt = own.number == number;
-    if (isIt == passedForIt) continue;
-    own.number = isIt ? number : QString();  // an equal order was taken for it: the answer corrects that
+    const bool isAnswered = own.tag == tag, hasNumber = own.number == number;
+    if (isAnswered == hasNumber) continue;
+    own.number = isAnswered ? number : QString();  // before the answer, an equal order may have been given this number
     own.hasCome = false;
   }
 }
@@ -76,14 +76,14 @@ std::vector<OwnOrder*> OwnOrders::latestFirst(Zone zone) {
 }
 
 void OwnOrders::lookFor(OwnOrder& own) const {
-  const auto passesForIt = [&](const COrders* order) {
+  const auto mayBeOwn = [&](const COrders* order) {
     const bool isAlike = own.symbol.isEmpty() || (own.symbol == order->Symbol && own.isBuy == order->IsBuy);
     return isAlike && numberOf(order) > own.newestBefore &&
            std::ranges::none_of(orders_, [order](const OwnOrder& other) { return other.is(*order); });
   };
-  const auto isIt = [&](const COrders* order) { return own.number.isEmpty() ? passesForIt(order) : own.is(*order); };
+  const auto isOwn = [&](const COrders* order) { return own.number.isEmpty() ? mayBeOwn(order) : own.is(*order); };
   const auto& orders = ordersOf(own.zone);
-  const auto come = std::ranges::find_if(orders, isIt);
+  const auto come = std::ranges::find_if(orders, isOwn);
   own.hasCome = come != orders.end();
   if (own.hasCome && own.number.isEmpty()) own.number = (*come)->OrderNo;
 }

@@ -1,8 +1,8 @@
 // Remembers the orders that the user has sent from this program. So all windows mean the same by "the last order": the
 // one sent last, whatever has become of it.
 //
-// The answer to its request tells an order's number. Until then, the first new order with its symbol and side counts as
-// it.
+// The server's answer tells the number of an order that was sent. Until then, the first new order in the list with the
+// same symbol and side counts as the one that was sent.
 #pragma once
 
 #include <QString>

@@ -182,12 +182,12 @@ bool RequestWatch::Request::isUnderWay(bool COrders::*isPending) const {
 }
 
 XmlNode RequestWatch::latestFor(const COrders& order, const char* name,
-                                const std::function<bool(const Request&)>& isMeant) const {
+                                const std::function<bool(const Request&)>& isUnderWay) const {
   for (const Request& request : requests_ | std::views::reverse) {
-    const bool counts = isMeant(request) || request.isGranted;
+    const bool counts = isUnderWay(request) || request.isGranted;
     const XmlNode asked = counts ? XmlNode::parse(request.text) : XmlNode();
     if (!asked.name().startsWith(QLatin1StringView(name)) || asked.attr("OrderNo") != order.OrderNo) continue;
-    return isMeant(request) ? asked : XmlNode();  // a later request has replaced the earlier ones
+    return isUnderWay(request) ? asked : XmlNode();  // a granted request has replaced those before it
   }
   return {};
 }
@@ -251,17 +251,17 @@ qintptr RequestWatch::onMessage(platform::Message&) {
   return 0;
 }
 
-void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant) {
+void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& isGivenUp) {
   QStringList sentences, besideWork;
   QMap<QString, QStringList> asked;  // the requests that each sentence is about
   bool hasGoneOn = false;            // the user is at something else: the message names the requests
   std::vector<std::weak_ptr<WatchedRequests*>> senders;
   std::vector<Request*> lost;
-  // A message that has been closed is read. If its text is shown again, that is about other requests.
+  // Forgets messages that the user has closed: if the same text is shown again, it is about other requests.
   for (Request& request : requests_)
     if (!MessageDialog::saying(request.told)) request.told.clear();
   for (Request& request : requests_) {
-    if (request.state != Request::Waiting || !isMeant(request)) continue;
+    if (request.state != Request::Waiting || !isGivenUp(request)) continue;
     request.state = Request::Overdue;
     ownOrders_.givenUp(request.tag);
     lost.push_back(&request);

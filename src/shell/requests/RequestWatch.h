@@ -76,8 +76,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
     bool isUnderWay(bool COrders::*isPending) const;
   };
 
-  XmlNode latestFor(const COrders& order, const char* name, const std::function<bool(const Request&)>& isMeant) const;
-  void giveUp(Doubt why, const std::function<bool(const Request&)>& isMeant);
+  XmlNode latestFor(const COrders& order, const char* name,
+                    const std::function<bool(const Request&)>& isUnderWay) const;
+  void giveUp(Doubt why, const std::function<bool(const Request&)>& isGivenUp);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
   bool isSeenDone(const Request& request);

@@ -14,11 +14,11 @@
 QString WatchedRequests::accountLeftBehind(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   const QString id = request.attr("AccountID"), type = request.attr("AccountType");
-  const auto isIt = [&](const CEAccount& account) {  // both zones' accounts may have the same number
+  const auto isSameAccount = [&](const CEAccount& account) {  // both zones' accounts may have the same number
     return account.AccountID == id && (type.isEmpty() || account.AccountType == type);
   };
   const std::vector<CEAccount>& inUse = theApp().GetEAccountList();
-  const bool isInUse = inUse.empty() || std::ranges::any_of(inUse, isIt);
+  const bool isInUse = inUse.empty() || std::ranges::any_of(inUse, isSameAccount);
   return id.isEmpty() || isInUse ? QString() : textOf(Text::AccountId) + u' ' + id;
 }
 

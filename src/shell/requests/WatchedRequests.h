@@ -62,8 +62,8 @@ class WatchedRequests {
   friend class RequestWatch;
   enum class Doubt { None, Overdue, Unclear, LinkLost };
   static QString sentence(RequestSubject subject, Doubt doubt);
-  // The sentence, after the request in words and its account if that is no longer in use: for users who no longer see
-  // it.
+  // Names the request before the sentence, and the request's account if that is no longer in use: for users who no
+  // longer see what they have sent.
   static QString withRequest(const QString& request, const QString& sentence);
   static QString accountLeftBehind(const QString& request);
   void changed() const;
