@@ -45,7 +45,7 @@ void FrameTimers::onSecond() {
 }
 
 void FrameTimers::sendHeartbeat(Milliseconds now) {
-  // Every 45 seconds. After a long stall, only the time beyond full minutes counts.
+  // Due 45 s after the last one; after a stall of more than a minute, at second 45 of the next minute.
   if ((now - lastHeartbeat_) % 60s < 45s) return;
   theApp().Heartbeat();
   lastHeartbeat_ = now;

@@ -56,9 +56,9 @@ QString nameAtReopening(const QString& name, const CProcessorView& view,
   return QStringLiteral("%1_%2").arg(view.positionKey).arg(slot);
 }
 
-// Saves forms that have grown, with their language or with more parts, as they are now. So are the windows that have
-// given way to them: at their old places, the forms would cover them. While a window is enlarged, or the desktop is too
-// small for the layout, all windows keep their homes.
+// Makes the present places of all windows their own once a form has grown, with its language or with more parts: at
+// their old places, the form would cover its neighbours. Not while a window is enlarged or the desktop is too small for
+// the layout: the windows then stand differently only for a time.
 void saveGrownForms(const std::vector<const CProcessorView*>& views) {
   const auto hasGrown = [](const CProcessorView* view) {
     const CChildFrame& frame = *view->GetParentFrame();
@@ -82,7 +82,7 @@ void saveDesktop(CMainFrame& frame) {
   const auto views = viewsOf(frame);
   saveGrownForms(views);
   QStringList windows;
-  // The topmost view comes last: what windows of one kind share, like their columns, is saved as it has it.
+  // The topmost view comes last, so that its columns are saved: windows of one kind share a setting for them.
   for (const CProcessorView* view : views | std::views::reverse) {
     if (!view->windowKey.isEmpty()) windows.prepend(view->windowKey);
     for (const auto& [name, value] : view->GetLayoutEntries(*view->GetParentFrame()))
@@ -90,7 +90,7 @@ void saveDesktop(CMainFrame& frame) {
   }
   const QStringList open = windows;
   for (const QString& key : theApp().layout().keptKeys())
-    if (!open.contains(key)) windows << key;  // some may have been admitted since
+    if (!open.contains(key)) windows << key;  // a kept window may have opened since
   settings.SetPendingSetting(QStringLiteral("HV_W_Wnd"),
                              windows.join(u',') + QLatin1String(frame.IsLayoutUnlocked() ? ";Y" : ";N"));
   settings.SetPendingSetting(QStringLiteral("HV_POS_MnFrm"), placeOf(frame));
