@@ -9,7 +9,8 @@ namespace {
 
 namespace keys = platform::keys;
 
-// Keys that the focused control needs for itself count only with Ctrl, Alt or Shift; some never do.
+// Some keys, like Tab and the digits of the numeric pad, are hotkeys only with Ctrl, Alt or Shift. Keys without a row
+// never are.
 enum class Use { Never, WithModifier, Always };
 Use useOf(int code) {
   constexpr struct {
