@@ -26,7 +26,7 @@ CLogout::CLogout() : SessionDialog(Text::LogoutTitle) {
   QPushButton* keep = form_.addAction(Text::DoNotSaveLayoutButton);
   connect(keep, &QPushButton::clicked, this, [=] { choose(SessionControl::Logout::KeepLayout); });
   connect(form_.addCancel(Text::CancelButton), &QPushButton::clicked, this, [this] { reject(); });
-  if (theApp().layout().isOnlyLookedAt()) {
+  if (theApp().layout().isUnchangedTrial()) {
     keep->setDefault(true);
     keep->setFocus();
   }

@@ -27,8 +27,8 @@ class LayoutKeeper {
   void loadSaved();
   // Called before the desktop is saved: after `loadDefault`, the server first deletes all its places and columns.
   void replaceSaved();
-  // True while the default layout is an unchanged trial: logging out then proposes to keep the user's own.
-  bool isOnlyLookedAt() const { return trial_ && places_.isDefaultUntouched(); }
+  // While this is true, logging out proposes to keep the user's own layout.
+  bool isUnchangedTrial() const { return trial_ && places_.isDefaultUntouched(); }
   // Notes the place of a window that closes. It goes to the server with the next save; from a trial, only if that is
   // saved.
   void note(const QString& setting, const QString& value);

@@ -90,6 +90,6 @@ CAboutDlg::CAboutDlg() {
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins({});
   column->setSizeConstraint(QLayout::SetFixedSize);
-  column->addWidget(logo);  // its picture has the margin within
+  column->addWidget(logo);  // no margin around it: the picture has its own
   column->addLayout(texts);
 }

@@ -14,7 +14,8 @@ class CAlertDlg : public MessageDialog {
 
   static void Show(int textId);
   static void ShowReply(const XmlNode& element);
-  // For the answer to a window's question: a note, when the user types in another window by now.
+  // Shows why the server has refused what `asker` asked for: in a dialog while the keyboard is in that window, else in
+  // a note.
   static void ShowReply(const QWidget& asker, const XmlNode& element);
   // Does nothing while an alert with this sentence is open: several messages of the server may lead to the same one.
   static void ShowOnce(int headingId, const QString& sentence);

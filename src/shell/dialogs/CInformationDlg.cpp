@@ -30,7 +30,7 @@ void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon ico
 void CInformationDlg::EndAside(const QString& text) {
   MessageDialog* report = saying(text);
   if (!report) return;
-  report->SetPlainText({});  // until the event loop frees it, `saying` would still find it by its text
+  report->SetPlainText({});  // `saying` must not find it any more: it is freed later
   report->close();
 }
 

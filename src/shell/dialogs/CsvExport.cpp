@@ -24,8 +24,8 @@ QString chooseExportFile(const QString& proposedName) {
   return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
-// The lines are made on the GUI thread, where records and texts live, a few at a time. The disk is waited for on
-// another. It belongs to the main window until the user has been told.
+// Makes the lines on the GUI thread, where records and texts live, a few at a time, and writes the file on a thread of
+// its own. The export belongs to the main window until the user has been told how it went.
 class RunningExport : public QObject {
  public:
   RunningExport(int titleId, QString file, CsvTable table)

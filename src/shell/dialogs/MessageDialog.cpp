@@ -120,7 +120,7 @@ bool MessageDialog::DoModal() {
 }
 
 void MessageDialog::setSize(const QSize& size) {
-  words_->setAlignment(text_, {});  // takes all the room there is
+  words_->setAlignment(text_, {});  // the text fills the dialog
   setFixedSize(zoomedWidth(size.width(), zoom_), zoomedWidth(size.height(), zoom_));
 }
 

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kHighest = 420;
-constexpr int kLowest = 32;  // at level S: a single line stands beside the middle of its picture
+constexpr int kLowest = 32;  // the height of the picture beside the text, at level S: a single line is centred in it
 constexpr int kLongestWord = 32;
 
 // Allows line breaks within long words, like a server's address: a label only wraps between words, and would cut them

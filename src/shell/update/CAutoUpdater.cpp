@@ -77,7 +77,7 @@ void CAutoUpdater::fetch(const QUrl& address, const QString& file, qint64 atMost
   download_ = std::make_unique<DownloadToFile>(web_, address, file, atMost, std::move(done));
 }
 
-// The notices that follow a logon wait for it.
+// Gives up after 30 seconds: the notices that follow a logon wait for the text.
 void CAutoUpdater::fetchText(const QUrl& address, const QString& file, std::function<void(bool)> done) {
   fetch(address, file, kLargestText, std::move(done));
   download_->giveUpAfter(30s);

@@ -1,4 +1,5 @@
-// Takes files out of a ZIP archive from outside, where a small archive can hold files that fill the disk.
+// Takes files out of a ZIP archive that was downloaded. Their size is limited: a small archive can hold files that fill
+// the disk.
 #pragma once
 
 #include <QString>

@@ -64,5 +64,5 @@ void DownloadToFile::finish() {
                << reply_->error();
     file_.remove();
   }
-  std::exchange(done_, nullptr)(isComplete);  // which may free this object
+  std::exchange(done_, nullptr)(isComplete);  // the last statement: the callback may free this object
 }

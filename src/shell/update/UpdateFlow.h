@@ -23,7 +23,7 @@ class UpdateFlow {
   // Tells the user, before the logon, why the waiting version was not installed.
   void reportInstallation();
 
-  // `manual`: the user has asked, and is also told that there is nothing new, or that nobody knows.
+  // `manual`: the user has asked, and is also told that there is nothing new, or that no answer could be had.
   void StartAutoUpdater(bool manual);
   // Handles WM_APP_AUTO_UPDATE. Each step is a message to the application, so that no dialog runs within a callback of
   // the download.

@@ -19,8 +19,8 @@ struct UpdateInfoRecord {
   // The installer's name without its extension: what the package and its signature are called.
   QString packageName() const;
 
-  // "version;mandatory;address;installer;show". Empty fields are skipped, so that one moves those behind it. Nothing
-  // when the text names no version that could be fetched from the deployment's update server.
+  // "version;mandatory;address;installer;show". Empty fields are skipped, and those behind them move up. Nothing when
+  // the text names no version that could be fetched from the deployment's update server.
   static std::optional<UpdateInfoRecord> parse(const QString& info);
   // The version alone, also from a text that `parse` refuses.
   static QString versionIn(const QString& info) { return info.section(u';', 0, 0, QString::SectionSkipEmpty); }

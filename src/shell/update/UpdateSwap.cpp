@@ -37,7 +37,7 @@ bool isPackage(const QString& program) {
 bool startsAs(const QString& version, const QString& program) {
   QProcess process;
   QProcessEnvironment surroundings = QProcessEnvironment::systemEnvironment();
-  surroundings.insert(u"QT_QPA_PLATFORM"_s, u"offscreen"_s);  // one that doesn't know the question opens its windows
+  surroundings.insert(u"QT_QPA_PLATFORM"_s, u"offscreen"_s);  // a program that ignores --version opens its windows
   process.setProcessEnvironment(surroundings);
   process.start(program, {u"--version"_s});
   const bool hasEnded = process.waitForFinished(10'000) && process.exitCode() == 0;

@@ -36,12 +36,12 @@ class CBaseLayout : public CApiProcessor {
   QRect RestoreLayoutRect(platform::MdiFrame& frame) { return restore(frame, false); }
   void RestoreColumns();
 
-  // The settings that bring all that back.
+  // The settings that are saved: place and zoom level in one, columns in the other.
   using Setting = std::pair<QString, QString>;  // name and value
   Setting GetLayoutEntry(const platform::MdiFrame& frame) const;
   Setting GetColumnEntry() const;
   std::vector<Setting> GetLayoutEntries(const platform::MdiFrame& frame) const;  // both, without empty ones
-  // Writes them into the settings of this session. They reach the server when the user saves the layout, or leaves.
+  // Writes both into the settings of this session. They reach the server when the user saves the layout, or leaves.
   void SaveLayout(const platform::MdiFrame& frame);
 
  protected:

@@ -145,7 +145,7 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
       setLocked(!message.wParam);
       break;
     case WM_APP_ZONE_SWITCH:
-      if (!row_.zone)  // its lists wear the colour of the zone on screen
+      if (!row_.zone)  // a window of both zones: its lists have the colour of the zone on screen
         for (const auto* list : findChildren<QAbstractItemView*>()) list->viewport()->update();
       break;
     case WM_APP_LANGUAGE_CHANGED:

@@ -33,9 +33,10 @@ class CChildFrame : public platform::MdiFrame {
   // Applies the restored zoom level. A form is first sized for level S, the size to which it goes back later.
   void applyRestoredZoom();
   // Shows a form that can't be sized at the largest level, up to the chosen one, at which the desktop has room for all
-  // of it and for its orders beside it.
+  // of it and for an order book beside or below it.
   void limitZoom();
-  // Keeps such a form in sight if it was, and gives it back its size and place when there is room again.
+  // Called when the desktop has another size: chooses that level anew, keeps the form in sight if it was, and puts it
+  // back when there is room again.
   void desktopResized(const QRect& sightBefore);
 
  protected:

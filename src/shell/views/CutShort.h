@@ -1,7 +1,7 @@
 // Remembers the fields where a dialog has interrupted the user's typing. A dialog that comes up by itself takes the
 // keyboard, and perhaps some digits: a part of the number would be sent as the whole.
 //
-// So a form that sends asks `wasCutShort` first, and an order pad shows its next order before that leaves.
+// So a form asks `wasCutShort` before it sends, and an order pad asks for a confirmation of its next order.
 #pragma once
 
 class QLineEdit;

@@ -18,7 +18,7 @@ bool areFieldsInSight(const CProcessorView& view, const QList<const QWidget*>& f
 // there: the list now shows one, or an alert says that a dialog still covers it.
 bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
 
-// The order pad of the zone that gets the keyboard when the program gives it to one: the last used of those whose
+// The order pad of the zone to which the program gives the keyboard, as after the logon: the last used of those whose
 // focused field is in sight. Pads for usual orders come before special ones, and among them pads that lie wholly on the
 // desktop. Null when all are covered: a pad that the user has covered is not brought to the front.
 CChildFrame* orderPadInSight(Zone zone);

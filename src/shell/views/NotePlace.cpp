@@ -28,5 +28,5 @@ QPoint placeOfNote(const QSize& size, const QWidget* subject, const QRegion& oth
     for (const int left : lefts)
       for (const int top : tops)
         if (const QRect place({left, top}, size); all.contains(place) && !taken.intersects(place)) return {left, top};
-  return {lefts.front(), tops.front()};  // the lower right corner: forms and lists begin at the upper left
+  return {lefts.front(), tops.front()};  // no free place: lower right, away from where lists begin
 }

@@ -62,7 +62,7 @@ void ServerQuestion::forget() {
 }
 
 void ServerQuestion::check() {
-  if (changes_.isWaiting()) return;  // RequestWatch ends that wait
+  if (changes_.isWaiting()) return;  // RequestWatch gives up when no answer comes
   const bool isLost = !CApiProcessor::gate()->isConnected();
   if (!isLost && ++seconds_ < kPatience) return;
   giveUp(textOf(linkFailureText(isLost ? LinkFailure::Lost : LinkFailure::NoAnswer)));

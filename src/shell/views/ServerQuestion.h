@@ -13,7 +13,8 @@
 
 class ServerQuestion {
  public:
-  // What a window without a DialogForm does instead. An empty sentence removes the last one.
+  // For windows without a DialogForm: how they disable their fields, and show an error. An empty sentence removes the
+  // error.
   struct Form {
     std::function<void(bool resting)> setResting;
     std::function<void(const QString& sentence)> sayError;
@@ -40,7 +41,7 @@ class ServerQuestion {
   WatchedRequests changes_;
   int doubtId_ = 0;
   QString request_;
-  std::chrono::milliseconds askedAt_{};  // tells the answer from one to the same question before
+  std::chrono::milliseconds askedAt_{};  // replies to an equal question that was sent earlier are ignored
   int seconds_ = 0;
   platform::Timer clock_;
 };

@@ -27,7 +27,7 @@ TabFrame::TabFrame(platform::MdiArea& area, const WindowRow& row, TabFrameSpec d
     pages_.push_back(tab.make());
     tabs_->AddView(pages_.back(), textOf(tab.name));
   }
-  tabs_->SetActiveTab(0);  // before the pages have their frame: none of them is told
+  tabs_->SetActiveTab(0);  // before setContent: without a frame, no page gets OnTabPageActive
   setContent(tabs_);
   connect(tabs_, &CTabWnd::activeTabChanged, this, &MdiFrame::updateCaption);
 }
@@ -46,7 +46,7 @@ bool TabFrame::takeKey(const QKeyEvent& key) {
   return true;
 }
 
-// Saves the window's place twice: on the desktop, from where it is restored, and on the screen.
+// Saves the window's place on the desktop, to which it returns, and behind it the place on the screen.
 void TabFrame::closed() {
   CChildFrame::closed();
   const QRect onScreen(mapToGlobal(QPoint()), size());

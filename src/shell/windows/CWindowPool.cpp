@@ -39,7 +39,7 @@ CChildFrame* CWindowPool::OpenWindowAsTarget(bool makeTarget) {
   if (!target_)
     SetTargetWindow(*frame);
   else
-    targetOf(frame)->SetTarget(false);  // it may have been marked when it was last open
+    targetOf(frame)->SetTarget(false);  // its saved layout may have marked it as the target
   return frame;
 }
 

@@ -22,7 +22,7 @@ struct CommandRow {
 
   Command command;
   int textId;
-  std::optional<Zone> zone;  // it works while this one is on screen; without one, always
+  std::optional<Zone> zone;  // the command runs only while this zone is on screen; empty: always
   UnderLock underLock;
   const char* hotkey = "";  // the action that a user can bind a key to; "" for none
 

@@ -154,7 +154,7 @@ class Fitting {
 }  // namespace
 
 bool hasRoomForBook(const QSize& desktop, const QSize& pad) {
-  const QSize rest = desktop - pad.expandedTo({kLeftWidth, 0});  // its column is no narrower
+  const QSize rest = desktop - pad.expandedTo({kLeftWidth, 0});  // the pad's column is at least this wide
   return rest.width() >= kNarrowestBook || rest.height() >= kLowestBook;
 }
 

@@ -18,7 +18,7 @@ enum class WindowKind;
 
 struct WindowNeeds {
   QSize least;
-  bool isFixed = false;  // and can't grow either
+  bool isFixed = false;  // the window can't be sized
 };
 
 struct DefaultPlace {
@@ -28,10 +28,10 @@ struct DefaultPlace {
 
 // Whether there is room for an order book beside or below a pad of that size.
 bool hasRoomForBook(const QSize& desktop, const QSize& pad);
-// The zone's window for a place, which has the name of Hong Kong's window. One that is in every zone stands for itself.
+// The zone's twin of a window of Hong Kong. For a window of both zones, the window itself.
 WindowKind defaultWindow(WindowKind place, Zone zone);
 // The place of a window of either zone. Empty when the default layout has none for it.
 std::optional<WindowKind> defaultPlaceOf(WindowKind kind);
-// `needs` are those of the open windows. Room is kept for the others.
+// `needs` holds the sizes of the open windows. The others get their share of the room as well.
 std::map<WindowKind, DefaultPlace> fitDefaultLayout(const QSize& desktop,
                                                     const std::map<WindowKind, WindowNeeds>& needs);

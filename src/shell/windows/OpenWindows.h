@@ -14,7 +14,8 @@ class OpenWindows {
   const std::vector<CChildFrame*>& frames() const { return frames_; }
   // The window used last, else the first. Null when none is open.
   CChildFrame* GetActiveWindow() const;
-  // The next window after that, in a circle. Null also when the one used last has closed since.
+  // The window that was opened after the one used last, in a circle. Null when none is open, and when the one used last
+  // has closed.
   CChildFrame* GetNextWindow() const;
   CChildFrame* after(const CChildFrame* frame) const;
 

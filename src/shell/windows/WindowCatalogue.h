@@ -22,8 +22,8 @@ class MdiArea;
 }
 
 struct PadTraits {
-  bool buys = false, sells = false;          // can become the target of this side
-  std::optional<WindowKind> turnsInto = {};  // for the other side
+  bool buys = false, sells = false;          // takes orders of this side from other windows
+  std::optional<WindowKind> turnsInto = {};  // the kind that the pad becomes when the user turns its side
   bool isCycled = true;                      // the order-window hotkey returns to it from other windows
   bool isSmall = false;                      // so that more of them may be open
 };
@@ -43,7 +43,7 @@ struct WindowRow {
   };
 
   WindowKind kind;
-  std::optional<Zone> zone;  // without one, it stays on screen in both
+  std::optional<Zone> zone;  // empty: the window belongs to both zones, and stays on screen in either
   Keeper keeper = Single;
   PadTraits pad;              // of order pads
   bool isSpecialPad = false;  // an order pad for options, paired orders or fractions of a share: the catalogue keeps it

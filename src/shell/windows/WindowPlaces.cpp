@@ -131,7 +131,8 @@ const platform::MdiFrame* WindowPlaces::underMouse() {
 }
 
 void WindowPlaces::showBesideActive(CChildFrame& frame, const platform::MdiFrame* pointed) {
-  constexpr int kHiddenWeight = 16, kClickWeight = 10000;  // worse than to lie on others
+  // To lie on the active window or under the mouse is worse than to lie on others.
+  constexpr int kHiddenWeight = 16, kClickWeight = 10000;
   constexpr QMargins kAroundClick(20, 20, 20, 20);
   const platform::MdiFrame* active = theDesktop().activeFrame();
   if (gathered_ || !active || active == &frame || frame.isHidden()) return;
@@ -183,7 +184,8 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
 
   fitted_.clear();
   if (frames.empty())
-    // Windows in every zone lie as the zone on screen had them. It must be recognised first: so both orders are tried.
+    // Windows of both zones stand where one zone had put them, and that zone must be recognised first. If it is the
+    // global one, Hong Kong is recognised at the second try.
     for (const Zone zone : {Zone::HongKong, Zone::Global, Zone::HongKong})
       if (!recogniseDefault(zone, Sizes::Now)) recogniseDefault(zone, Sizes::Saved);
   std::vector<CChildFrame*> others;
@@ -204,7 +206,7 @@ void WindowPlaces::placeTogether(const std::function<void()>& open) {
 
 // Fits a layout from a larger screen: each window's place is scaled to this one, and its home stays.
 void WindowPlaces::scaleIntoSight() {
-  constexpr QSize kReach(2 * look::kCaption, 2 * look::kCaption);  // a scroll bar may lie there as well
+  constexpr QSize kReach(2 * look::kCaption, 2 * look::kCaption);  // enough to drag a window by, beside a scroll bar
   const std::vector<CChildFrame*> frames = childFrames();
   const auto isInReach = [=, this](const CChildFrame* frame) {
     return sight_.contains(QRect(frame->home().topLeft(), kReach));
@@ -235,7 +237,7 @@ bool WindowPlaces::recogniseDefault(Zone zone, Sizes sizes) {
   }
   const auto places = fitDefaultLayout(desktop.size(), needs);
   if (found.size() != places.size()) return false;
-  // Leaves out windows in every zone that the other zone has placed already.
+  // Leaves out windows of both zones that were recognised with the other zone.
   std::erase_if(found, [this](const Fitted& shared) {
     return std::ranges::any_of(fitted_, [&](const Fitted& known) { return known.frame == shared.frame; });
   });
@@ -268,7 +270,7 @@ void WindowPlaces::fitOnce() {
     if (isAside) fitted.frame->giveWay(stood);
     isNewOrder |= std::exchange(fitted.isUnderneath, given.isUnderneath) != given.isUnderneath;
   }
-  // Sends all of them back, so that a window with room again lies above those without.
+  // Sends all windows without room to the back, so that a window that has room again lies above them.
   for (const Fitted& fitted : fitted_)
     if (isNewOrder && fitted.isOpen() && fitted.isUnderneath && !fitted.frame->isActive())
       theDesktop().sendToBack(*fitted.frame);
