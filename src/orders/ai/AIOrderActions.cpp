@@ -8,7 +8,9 @@
 
 namespace {
 
-constexpr size_t kMostOrdersAwaited = 1000;  // fills of accounts that are not in use: their orders never come
+// Fills are kept until their order comes. For accounts that are not in use it never does, so only this many orders are
+// awaited.
+constexpr size_t kMostOrdersAwaited = 1000;
 
 COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
 

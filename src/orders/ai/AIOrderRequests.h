@@ -10,7 +10,7 @@ enum class AIOrderPart { Trigger = 0, Action = 1 };
 
 namespace AIOrderStatus {
 inline constexpr char Waiting[] = "0", Running[] = "1", Stopped[] = "2", Completed[] = "3", Cancelled[] = "4";
-inline constexpr char TakingGain[] = "5";  // it has bought, and sells what is filled
+inline constexpr char TakingGain[] = "5";  // the AI order has bought, and sells what was filled
 }  // namespace AIOrderStatus
 
 QString BuildAIOrdersInsert(const AIOrderRecord& order);

@@ -65,11 +65,11 @@ CAIOrdersController::CAIOrdersController()
   connect(tabs_, &CEnTabCtrl::chosen, this, [this](int tab) {
     const AIOrderRecord* selected = list_->selectedRecord();
     if (!list_->isChosenByUser())
-      remembered_ = {};  // nothing but first rows was selected: each tab selects its own again
+      remembered_ = {};  // the user has selected no order: each tab selects its first row
     else if (selected && selected->MatchesStatusTab(tab))
       remembered_[tab] = selected->AIRefNoValue;
     list_->clearSelection();
-    list_->setRecords({});  // the places of this tab's rows don't count on the next one
+    list_->setRecords({});  // else orders that are on both tabs would keep their rows
     RebuildList();
   });
   connect(list_, &GridView::selectionMoved, this, [this] {

@@ -11,7 +11,7 @@
 
 namespace {
 
-// In `StatusFlag`
+// Places of the flags in `StatusFlag`
 enum ConditionFlag {
   PriceTrigger = 3,
   ChecksOnTrigger = 6,
@@ -98,7 +98,7 @@ QString rejectReasonOf(const COrders& order) {
   if (reason.isEmpty()) return {};
   const QString known = app.m_mainStorage.system.FormatErrorText(reason, app.GetLanguage());
   if (known != reason || app.GetLanguage() == 0) return known;
-  const QString& byCode = app.GetErrorText(order.RejectCode);  // less exact than the server's English text
+  const QString& byCode = app.GetErrorText(order.RejectCode);  // in Chinese; less exact than the server's English text
   return byCode.isEmpty() ? reason : byCode;
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-enum FieldFlag { Loops = 29, IsAutomated = 30, IsFractional = 46 };  // in `StatusFlag`
+enum FieldFlag { Loops = 29, IsAutomated = 30, IsFractional = 46 };  // places of the flags in `StatusFlag`
 
 LabelValueRow labelled(ColumnTitle label, const QString& value) { return {std::move(label), {value}}; }
 

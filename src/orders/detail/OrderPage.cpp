@@ -55,7 +55,7 @@ QString OrderPage::whyEmpty(Request request) const {
   const auto any = [&answers](bool Answer::*is) {
     return std::ranges::any_of(answers, [is](const auto& answer) { return answer.second.*is; });
   };
-  // Without answers, the order had left the book before it could be asked about.
+  // No question was sent when the order had left the book before the page was shown.
   if (answers.empty() || any(&Answer::isDue)) return textOf(Text::ListNotLoaded);
   return any(&Answer::isAwaited) ? textOf(Text::ListLoading) : QString();
 }

@@ -24,7 +24,7 @@ void BalanceFigures::retext() {
 
 void BalanceFigures::cleared() {
   holdings.clear();
-  ShowStockBalance();  // a kept instrument keeps its figure
+  ShowStockBalance();  // shown again when the pad keeps its instrument
 }
 
 void BalanceFigures::instrumentShown(const CSymbol& symbol) { lotSize.show(symbol.LotSize, 0); }
@@ -63,7 +63,7 @@ void BalanceFigures::ShowCashBalances() {
   cashLedger.show(cash->Ledger, 2);
   assetValue.show(cash->PrjNW, 2);
   if (!own->IsRestrictionFlag20Set()) return buyingPower.show(cash->ClientBP, 2);
-  // The buying power of such an account is more than its portfolio tells, and has to be asked for.
+  // With restriction flag 20, an account has more buying power than its portfolio tells: the server is asked for it.
   if (cash->ClientBP != knownBuyingPower_ &&
       pad_.SendRequest(BuildBuyingPowerAioRequest(own->AccountID, own->AccountType)))
     knownBuyingPower_ = cash->ClientBP;

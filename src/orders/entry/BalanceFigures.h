@@ -28,5 +28,5 @@ class BalanceFigures : public PadPart {
   void ShowCashBalances();
   void ShowStockBalance();
 
-  std::optional<double> knownBuyingPower_;  // that of the portfolio when the shown one was asked for
+  std::optional<double> knownBuyingPower_;  // the portfolio's, as it was when the server was last asked
 };

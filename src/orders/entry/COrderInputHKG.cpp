@@ -81,7 +81,7 @@ COrderInputHKG::COrderInputHKG() : COrderTicketView(largePad(Text::PlaceOrderTit
 void COrderInputHKG::RestoreLayoutFields(const QStringList& fields) {
   COrderTicketView::RestoreLayoutFields(fields);
   const CChildFrame& frame = *GetParentFrame();
-  // The default layout leaves the place empty, and makes room for the whole pad.
+  // A pad of the default layout is saved without a place. It has room for the panel, which is then open.
   const CAccountSettings* saved = theApp().m_mainStorage.accounts.GetSetting(GetLayoutEntry(frame).first);
   const bool isOfDefaultLayout = saved && LayoutEntry::parse(saved->SettingValue).place.isEmpty();
   const bool hadPanel = frame.place().width() > zoomedWidth(kWidthWithoutPanel, zoomType());

@@ -79,7 +79,7 @@ void TriggerPanel::layOutUpright(FormTexts& texts) {
     field->setMinimumWidth(kFieldWidth);
     field->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     if (label) rows->addWidget(label, row, 0);
-    rows->addWidget(field, label ? row++ : row - 1, 1);  // without a label: in place of the last one
+    rows->addWidget(field, label ? row++ : row - 1, 1);  // without a label: in the cell of the field before it
   };
   add(sendTimeLabel_, sendTime_);
   add(timeLabel_, time_);

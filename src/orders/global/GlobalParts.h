@@ -9,7 +9,7 @@
 
 // The settings with which the pads of the global zone begin.
 PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules);
-// By themselves, Space types in a field, and Enter is no hotkey.
+// Space and Enter are hotkeys only with Ctrl, Alt or Shift. Alone, Space types in a field.
 KeyClasses globalKeyClasses();
 
 // No clearing touches this list, and a choice in it leaves the other fields as they are.

@@ -19,7 +19,7 @@ SecondLegPrices::SecondLegPrices(COrderTicketView& pad) : PadPart(pad) {
     pad.fields().addNumber(field, field == PadField::OcoPrice ? Text::ModifyOrderPriceTo : Text::TriggerPrice,
                            pad.zone().priceDecimals(), step);
   }
-  pad.fields().at(PadField::OcoPrice).clear = {};  // it lasts as long as its instrument
+  pad.fields().at(PadField::OcoPrice).clear = {};  // kept when the pad is cleared, as long as its instrument stays
 }
 
 void SecondLegPrices::instrumentGone() {

@@ -28,7 +28,8 @@ class MaxButtonAtPrice : public MaxButton {
   bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
 };
 
-// A service is offered only after the user has read why the order was refused, and never after an accepted order.
+// Offers the service that a refused order needs only once the user has read the reasons of the refusal. After an
+// accepted order, it offers none.
 class ReasonsBeforeService : public PadPart {
  public:
   using PadPart::PadPart;
