@@ -30,7 +30,7 @@ struct CounterOrder {
 
   // Placed by the program: without a question, and without a dialog about its answer.
   bool isAutomatic = false;
-  bool isSure = true;  // false: the user may mean another order, and is shown this one first
+  bool isChoiceCertain = true;  // false: the user may mean another order, and is shown this one first
   // Called after the user's confirmation, since the market may have changed meanwhile. False: the order is not sent,
   // and the user is told.
   std::function<bool()> isStillWanted;

@@ -132,7 +132,7 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isSure) {
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isChoiceCertain) {
   OpenOrderFromRecord({.accountId = order.AccountID,
                        .accountType = order.AccountType,
                        .exchange = order.Exchange,
@@ -144,7 +144,7 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isSure) {
                        .quantity = order.OrderQty,
                        .price = order.Price,
                        .side = order.IsBuy ? BuySide : SellSide,
-                       .isSure = isSure});
+                       .isChoiceCertain = isChoiceCertain});
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

@@ -28,7 +28,7 @@ class OrderOpeners : public Feature {
   // Opens a pad for fractions of a share: no other pad takes them.
   void OpenFractionalOrder(const OrderFillRequest& order);
   // Copies an order of Hong Kong, with its account, into a pad.
-  void OpenOrderFromOrderBook(const COrders& order, bool isSure);
+  void OpenOrderFromOrderBook(const COrders& order, bool isChoiceCertain);
 
   // Puts a market price into Hong Kong's target pad.
   void ApplyPriceAction(const PriceAction& price, Zone zone);

@@ -62,17 +62,17 @@ TEST_F(OrderCounterTest, AnOrderThatIsNotMeantOrNoLongerWantedDoesNotLeaveByEnte
   setOption("HV_OPT_CONFIRM_FLAG", "YYY");
   close(filledPad(Full));
   auto& mart = dynamic_cast<MartWindow&>(*app.OpenWindow(WindowKind::ClockView)->view());
-  for (const auto& [isSure, isStillWanted] : {std::pair(true, true), {false, true}, {true, false}}) {
-    SCOPED_TRACE(testing::Message() << isSure << isStillWanted);
+  for (const auto& [isChoiceCertain, isStillWanted] : {std::pair(true, true), {false, true}, {true, false}}) {
+    SCOPED_TRACE(testing::Message() << isChoiceCertain << isStillWanted);
     const int before = ordersSent();
     const platform::Turn user(platform::Turn::User);
     inNextDialog([](QWidget& confirmation) { QTest::keyClick(confirmation.focusWidget(), Qt::Key_Return); });
     mart.counter->place({.code = "00728",
                          .price = 41.25,
                          .quantity = 30,
-                         .isSure = isSure,
+                         .isChoiceCertain = isChoiceCertain,
                          .isStillWanted = [&, isStillWanted] { return isStillWanted; }});
-    EXPECT_EQ(ordersSent() - before, isSure && isStillWanted);
+    EXPECT_EQ(ordersSent() - before, isChoiceCertain && isStillWanted);
     EXPECT_EQ(alerts.take(), isStillWanted ? QStringList() : alertOf(Text::OrdersHaveChanged));
     settleAll();
   }

@@ -86,7 +86,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
   static bool isInDoubt(const QWidget* dialog) {
     const auto* change = dynamic_cast<const OrderDialog*>(dialog);
     const auto* question = dynamic_cast<const CMessageDlg*>(dialog);
-    return (change && !change->isSure()) || (question && !question->m_bEnterConfirms);
+    return (change && !change->isChoiceCertain()) || (question && !question->m_bEnterConfirms);
   }
   void key(int code, const QString& text = {}) {
     told_ += isInDoubt(platform::frontDialog());

@@ -23,7 +23,7 @@ bool agreesToKeepOddLot(const HoldingSale& sale) {
 
 }  // namespace
 
-void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
+void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isChoiceCertain) {
   const HoldingSale sale = saleOf(holding, zone);
   if (sale.kind == HoldingSale::NotPossible) return;
   if (sale.kind == HoldingSale::NothingToSell) return CAlertDlg::Show(Text::NoBalanceToSell);
@@ -35,7 +35,7 @@ void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure) {
                                        .zone = zone,
                                        .quantity = sale.quantity,
                                        .side = SellSide,
-                                       .isSure = isSure});
+                                       .isChoiceCertain = isChoiceCertain});
 }
 
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone) {

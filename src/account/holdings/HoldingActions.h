@@ -10,7 +10,7 @@ class QPoint;
 class QWidget;
 
 // Fills the zone's sell pad. With an odd lot it asks first whether the whole lots will do.
-void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isSure);
+void sellHolding(const CInstrumentBalance& holding, Zone zone, bool isChoiceCertain);
 
 // Opens the profit and loss of the selected holding, or of all when none is selected.
 void showProfitOf(const std::vector<const CInstrumentBalance*>& selected, Zone zone);

@@ -168,7 +168,7 @@ COrders& COrderStorage::keep(const RowOf<COrders>& row) {
     wasRejected = isRejected(before);
     couldCancel = before.CanCancel;
   });
-  if (couldCancel && !order.CanCancel) turnoverAt_ = platform::steadyNow();
+  if (couldCancel && !order.CanCancel) lastOrderAddedOrEndedAt_ = platform::steadyNow();
   const bool isNews =
       isRejected(order) && !wasRejected && listedAccounts_.contains({order.AccountID, order.AccountType});
   order.NeedsAttention = neededAttention || isNews;
@@ -216,7 +216,7 @@ void COrderStorage::AddPushedOrder(const CApiReplyData& push) {
   COrders* order = GetOrder(row->OrderNo);
   if (!order) return;
   noteChange(*order);
-  turnoverAt_ = platform::steadyNow();
+  lastOrderAddedOrEndedAt_ = platform::steadyNow();
   if (const auto kind = order->GetAIOrderSound(push.API)) ModelHost::current().onAIOrderSound(*kind);
 }
 
@@ -229,7 +229,7 @@ void COrderStorage::ApplyOrderPush(const CApiReplyData& push) {
   const bool couldCancel = shown && shown->CanCancel;
   const OrderSound sound = order.UpdateFromPush(push.API, push.element, version);
   if (const auto group = groups_.find(order.ROrderNo); group != groups_.end()) group->second.UpdateSummary();
-  if (couldCancel && !shown->CanCancel) turnoverAt_ = platform::steadyNow();
+  if (couldCancel && !shown->CanCancel) lastOrderAddedOrEndedAt_ = platform::steadyNow();
   noteChange(order);
   if (sound == OrderSound::Queued) model_.options.PlayQueueSound();
   if (sound == OrderSound::Alert) model_.options.PlayAlertSound();

@@ -46,7 +46,7 @@ class COrderStorage {
   const RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue>& GetAIOrders() const { return aiOrders_; }
   std::deque<const COrdersFill*> RecentFills;  // the latest first
   // When an order was last added by a push, or last became impossible to cancel.
-  std::chrono::milliseconds turnoverAt() const { return turnoverAt_; }
+  std::chrono::milliseconds lastOrderAddedOrEndedAt() const { return lastOrderAddedOrEndedAt_; }
 
   // Whether the order books show one row for all parts of a split order. The setter regroups the listed orders.
   bool GroupingEnabled() const { return groupingEnabled_; }
@@ -83,7 +83,7 @@ class COrderStorage {
   RecordMap<AIOrderRecord, &AIOrderRecord::AIRefNoValue> aiOrders_;
   std::map<QString, CombinedOrder> groups_;  // by ROrderNo
   std::map<QString, std::vector<COrders*>> zoneOrders_;
-  std::chrono::milliseconds turnoverAt_{-std::chrono::hours(1)};
+  std::chrono::milliseconds lastOrderAddedOrEndedAt_{-std::chrono::hours(1)};
   std::map<QString, std::vector<CApiReplyData>> earlyPushes_;  // pushes that came before their order
   using Accounts = std::set<std::pair<QString, QString>>;      // account numbers and types
   Accounts listedAccounts_;                                    // with a list of orders since the program started

@@ -145,7 +145,7 @@ bool COrderBookAlert::takeKey(const QKeyEvent& key) {
 
 QString COrderBookAlert::GetCellText(const COrders& order, int position) const {
   const int column = GetColumnAt(position);
-  // An order that was not refused itself is listed since a change to it was.
+  // True when the order stands in this list because a change to it was refused, and not the order itself.
   const bool isChangeAlone = orderStatusFamily(order.Status) != OrderStatusFamily::Rejected;
   if (column == OrderColumn::RejectReason && order.RejectReason.isEmpty() && isChangeAlone)
     return textOf(Text::ChangeRefused);

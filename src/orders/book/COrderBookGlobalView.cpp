@@ -58,7 +58,7 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
                         .price = order.Price,
                         .triggerPrice = order.TriggerPx,
                         .side = order.IsBuy ? BuySide : SellSide,
-                        .isSure = isSureToCopy()};
+                        .isChoiceCertain = isCopyCertain()};
   const bool isByAmount = order.CashOrderQty > 0;
   if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
   if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad takes the amount in the field of the quantity

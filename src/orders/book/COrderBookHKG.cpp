@@ -124,7 +124,8 @@ void COrderBookHKG::listChanged() {
 }
 
 qintptr COrderBookHKG::onMessage(platform::Message& message) {
-  // After a lost link, nothing is sent by itself: the user decides once they see their orders again.
+  // When the link is lost, drops the cancellations and price changes that were to follow an answer: the user decides
+  // anew once they see their orders again.
   if (message.id == WM_APP_API_DISCONNECTED) {
     cancelsAfterAlgo_.clear();
     patience_.startOnce({}, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });

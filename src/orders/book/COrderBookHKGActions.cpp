@@ -24,7 +24,7 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   OrderBookView::OnApiReply(reply);
 }
 
-void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order, isSureToCopy()); }
+void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order, isCopyCertain()); }
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
   return hideOrders(orders, hidden, *this);
@@ -50,11 +50,11 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
 
 void COrderBookHKG::OnAlgo() {
   COrders* order = GetSelectedOrder();
-  if (order && order->CanAddAlgo) changeAlgo(*order, isSure());
+  if (order && order->CanAddAlgo) changeAlgo(*order, isChoiceCertain());
 }
 
 void COrderBookHKG::OnModifyAlgo() {
-  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order, isSure());
+  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order, isChoiceCertain());
 }
 
 // Asks for the best price; `onBestPrice` then changes the order.

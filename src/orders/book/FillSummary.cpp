@@ -58,7 +58,7 @@ FillSummary::FillSummary(Zone zone, FormTexts& texts) : zone_(zone), fills_(new 
 }
 
 QSize FillSummary::sizeHint() const {
-  constexpr int kBetweenFigures = 76;  // and for the arrow of the list
+  constexpr int kBetweenFigures = 76;  // the gaps between the columns, and the arrow of the list
   return sizeWith(widthOf(*fills_, u"Sell00700100.0K100.000"_s) + kBetweenFigures);
 }
 
@@ -131,7 +131,7 @@ void FillSummary::FillFillSummary(bool isComplete) {
   bought_->setText(isComplete ? FormatAmount(bought > 0 ? -bought : 0) : textOf(Text::NotAvailable));
   sold_->setText(isComplete ? FormatAmount(turnover.sold()) : textOf(Text::NotAvailable));
 
-  if (latest == shown_) return;  // the user may have opened the list
+  if (latest == shown_) return;  // the user may have opened the list: it is only filled anew for other fills
   shown_ = latest;
   fills_->ResetColumns(kColumns);
   for (int i = 0; i < latest.size(); ++i) fills_->AddColumnText(i % kColumns, latest[i]);

@@ -43,7 +43,9 @@ bool isWorking(const OwnOrder& own) {
 
 }  // namespace
 
-bool hasListJustChanged() { return platform::pressedAt() - knownOrders().turnoverAt() < platform::kTimeToSee; }
+bool hasListJustChanged() {
+  return platform::pressedAt() - knownOrders().lastOrderAddedOrEndedAt() < platform::kTimeToSee;
+}
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);

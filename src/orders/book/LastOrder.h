@@ -1,8 +1,8 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// While an order sent later has no known result, the user may think of that one: `isSure` is false, and the key asks
-// first.
+// `isChoiceCertain` is false while the result of an order sent later is unknown: the user may mean that order, so the
+// key asks first.
 #pragma once
 
 #include "model/Zone.h"
@@ -11,11 +11,12 @@ class COrders;
 
 struct MeantOrder {
   COrders* order = nullptr;
-  bool isSure = true;  // else the user may mean another order
+  bool isChoiceCertain = true;  // else the user may mean another order
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);
-// After the user has acted on that order: they know what has become of those sent after it.
+// Call this when the user has acted on `last`. Orders that were sent later and no longer work then don't make the next
+// `lastOrder` uncertain: the user has seen that they are not the last.
 void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);

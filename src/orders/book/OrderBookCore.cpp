@@ -97,7 +97,8 @@ bool OrderBookCore::event(QEvent* event) {
   return CProcessorView::event(event);
 }
 
-// A book that is not shown yet gets no layout event, but its smallest size is asked for.
+// Also arranges the head: a book that is not shown yet gets no layout event, but its frame already needs its smallest
+// size.
 void OrderBookCore::ApplyZoom() {
   CProcessorView::ApplyZoom();
   head_.arrange();
@@ -141,12 +142,12 @@ bool OrderBookCore::keepsRowsInPlace() const { return currentOptions().noAutoSor
 
 void OrderBookCore::applyChanges() {
   if (isUpToDate()) return;
-  const platform::Turn byItself(platform::Turn::Others);  // even if a click started the timer
+  const platform::Turn byItself(platform::Turn::Others);  // not the user, even if their click has started the timer
   pause_.startOnce(kPause, [this] { applyChanges(); });
   const auto isListed = [this](const COrders& order) { return order.isLinked() && belongs(order); };
   const auto needsNoNewRow = [&](const COrders* order) { return grid_->rowOf(*order) >= 0 || !isListed(*order); };
   if (isOutdated_ || shownTab() == COrders::MemberTab) return RebuildList();
-  // Without automatic sorting, there is no rule for the place of a new row.
+  // Without automatic sorting, no column tells where a new row belongs: the whole list is built anew.
   if (keepsRowsInPlace() && (grid_->sortId() >= 0 || !std::ranges::all_of(changed_, needsNoNewRow)))
     return RebuildList();
   grid_->applyChanges({changed_.begin(), changed_.end()}, isListed);
@@ -335,7 +336,7 @@ void OrderBookCore::runAction(const QString& word) {
 }
 
 bool OrderBookCore::isMeant(int action, int question) {
-  if (isSure()) return true;
+  if (isChoiceCertain()) return true;
   QStringList orders;
   for (const COrders* order : selectedOrders())
     orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty) + QStringLiteral(" @ ") +

@@ -76,7 +76,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
 
   // False when the user may think of other orders than the selected ones (see OrderChoice). An action then asks first,
   // even with confirmations off: in its own dialog, or by isMeant().
-  bool isSure() const { return choice_.isSure(); }
+  bool isChoiceCertain() const { return choice_.isChoiceCertain(); }
   void trustChoice() { choice_.trust(); }                      // after the user has confirmed the orders
   bool isMeant(int action, int question = Text::IsThisMeant);  // see askIfMeant()
 
@@ -112,7 +112,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void countAlerts();
 
   int currentTab_ = 0;
-  QString lastSelected_;  // on the tab before
+  QString lastSelected_;  // the order that was selected when the tab was changed
   // The tab and the filters for which the rows were listed.
   using ListScope = std::tuple<int, OrderFilter, OrderStatusFilter>;
   ListScope listed_;

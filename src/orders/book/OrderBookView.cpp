@@ -106,7 +106,7 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   };
 }
 
-bool OrderBookView::isSureToCopy() const { return isSure() && !hasListJustChanged(); }
+bool OrderBookView::isCopyCertain() const { return isChoiceCertain() && !hasListJustChanged(); }
 
 // The user's level, which decides on the columns, may have come after the window was opened.
 void OrderBookView::OnLanguageChanged() {
@@ -194,10 +194,10 @@ void OrderBookView::ReleaseOrders() {
   const bool areHeld = std::ranges::any_of(orders, isHeld);
   if (areHeld) std::erase_if(orders, std::not_fn(isHeld));
   if (orders.empty()) return;
-  // A stop order that waits for its price trades at once when released. So that is always confirmed: the user may have
-  // clicked twice on a held one.
-  const bool isAsked = currentOptions().confirmRelease || !areHeld || !isSure();
-  if (isAsked && !askToRelease(orders, question, isSure())) return;
+  // Stop orders that wait for their price trade at once when released, so that is always confirmed. A second click on a
+  // held stop order would do it: the first has made it wait for its price.
+  const bool isAsked = currentOptions().confirmRelease || !areHeld || !isChoiceCertain();
+  if (isAsked && !askToRelease(orders, question, isChoiceCertain())) return;
   trustChoice();
   keepConfirmed(orders, &COrders::CanRelease);
   if (areHeld) std::erase_if(orders, std::not_fn(isHeld));  // released meanwhile, by an earlier click
@@ -209,11 +209,12 @@ void OrderBookView::CancelOrders() {
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
   keepWithinRights(orders, &COrders::CanCancel);
   const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
-  const bool isAsked = currentOptions().confirmCancel && isSure();
+  const bool isAsked = currentOptions().confirmCancel && isChoiceCertain();
   const auto ask = [&] { return CMessageDlg::Ask(title, question, kOrdersOutcomes); };
   if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
-  if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();  // a single alert
+  // One alert, where each request would bring its own.
+  if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
   for (const COrders* order : cancelledBy(orders)) sendOnce(cancelRequest(*order));
 }
 
@@ -221,14 +222,14 @@ void OrderBookView::CancelOneOrder(COrders& order) {
   if (!isOpenToKey(order, &COrders::CanCancel)) return;
   // Without this tip, a user who presses again would believe that another order is being cancelled.
   if (theApp().mainFrame().requestWatch().isCancelling(order)) return sayAt(order, Text::OrderIsBeingCancelled);
-  if (currentOptions().confirmCancel || !isSure())
+  if (currentOptions().confirmCancel || !isChoiceCertain())
     change(order, {.what = OrderChange::Cancel});
   else
     sendOnce(cancelRequest(order));
 }
 
 bool OrderBookView::change(COrders& order, OrderChange change) {
-  change.isSure = isSure();
+  change.isChoiceCertain = isChoiceCertain();
   const bool isSent = changeOrder(order, change);
   if (isSent) trustChoice();
   return isSent;
@@ -245,7 +246,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // the first answer was lost
+  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // asks again
   if (lock_.isLockedFor(order.OrderNo)) return sayAt(order, Text::OrderIsChanging);
   if (!symbol) return;
   if (!isOpenToKey(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;
@@ -255,7 +256,7 @@ void OrderBookView::StepOrderPrice(COrders& order, bool up) {
 }
 
 void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
-  if (currentOptions().confirmPlace || !isSure()) {
+  if (currentOptions().confirmPlace || !isChoiceCertain()) {
     const bool sent = change(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
@@ -298,7 +299,7 @@ void OrderBookView::StepQuantity(bool up) {
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;
   const double next = std::floor(changed.OrderQty) + (up ? lot : -lot);
   const double quantity = next > 0 && next >= changed.CumQty ? next : changed.OrderQty;
-  if (currentOptions().confirmPlace || !isSure()) {
+  if (currentOptions().confirmPlace || !isChoiceCertain()) {
     change(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }

@@ -31,9 +31,9 @@ class OrderBookView : public OrderBookCore {
 
   virtual void SetUpColumns() = 0;  // for the user's level
   virtual void CopyOrder(const COrders& order) = 0;
-  // Like isSure, but also false right after an order has come or ended (see hasListJustChanged): the row may have
-  // moved, and the next key places the copy.
-  bool isSureToCopy() const;
+  // Like isChoiceCertain, but also false right after an order has come or ended (see hasListJustChanged): the row may
+  // have moved, and the next key places the copy.
+  bool isCopyCertain() const;
   // Moves the orders to the hidden tab, or back from it. False when the link is down.
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);

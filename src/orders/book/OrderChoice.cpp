@@ -46,7 +46,7 @@ void OrderChoice::selectionMoved(int tab) {
   QStringList numbers;
   for (const COrders* order : selected)
     order == current ? numbers.prepend(order->OrderNo) : numbers.append(order->OrderNo);
-  if (std::exchange(remembered_[size_t(tab)], numbers).value(0) == numbers[0]) return;  // only the list has changed
+  if (std::exchange(remembered_[size_t(tab)], numbers).value(0) == numbers[0]) return;  // still the same order
   last_ = {numbers[0]};
   if (platform::isUserActing()) endWaiting();
 }
@@ -67,7 +67,7 @@ void OrderChoice::chooseLatest(int tab) {
   grid_.choose(row);
   endWaiting();
   grid_.trustChoice();
-  last_ = {latest.order->OrderNo, !latest.isSure};
+  last_ = {latest.order->OrderNo, !latest.isChoiceCertain};
 }
 
 // False when the tab has restored an earlier selection: the user may think of the last one, which has gone.

@@ -29,7 +29,7 @@ class OrderChoice {
   bool awaitsNewOrder() const;
 
   // False when the user may think of another order than the selected one: actions then ask first.
-  bool isSure() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
+  bool isChoiceCertain() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
   void trust();  // after the user has confirmed the selected orders
 
  private:
@@ -47,7 +47,7 @@ class OrderChoice {
 
   struct Chosen {
     QString number;
-    bool isGuess = false;  // selected by a key for the last order, see MeantOrder::isSure
+    bool isGuess = false;  // selected by the key for the last order, while that was uncertain
   };
   std::optional<Chosen> last_;           // selected on any tab; while empty, the first row may be selected
   std::vector<QStringList> remembered_;  // by tab: the orders selected there last, the current one first

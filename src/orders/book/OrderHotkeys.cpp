@@ -92,7 +92,8 @@ bool OrderHotkeys::isSecondPress(Time& actedAt) {
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
   const MeantOrder last = lastOnScreen(&COrders::CanModify);
-  if (last.order && changeOrder(*last.order, {.what = what, .isSure = last.isSure})) noteKnownResults(last);
+  if (last.order && changeOrder(*last.order, {.what = what, .isChoiceCertain = last.isChoiceCertain}))
+    noteKnownResults(last);
 }
 
 void OrderHotkeys::cancelLast() {
@@ -107,8 +108,8 @@ void OrderHotkeys::cancelFirst() {
 }
 
 bool OrderHotkeys::cancel(const MeantOrder& meant) {
-  if (options().confirmCancel || !meant.isSure)
-    return changeOrder(*meant.order, {.what = OrderChange::Cancel, .isSure = meant.isSure});
+  if (options().confirmCancel || !meant.isChoiceCertain)
+    return changeOrder(*meant.order, {.what = OrderChange::Cancel, .isChoiceCertain = meant.isChoiceCertain});
   if (theApp().mainFrame().requestWatch().isCancelling(*meant.order)) {
     tellNothingWasDone(Text::OrderIsBeingCancelled, false);
     return false;
@@ -138,8 +139,9 @@ void OrderHotkeys::cancelShown(const COrders& shown) {
 void OrderHotkeys::releaseLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanRelease);
   if (!last.order) return;
-  const bool isAsked = options().confirmRelease || !last.isSure;
-  if (isAsked ? !askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isSure) : isSecondPress(releasesLastAt_))
+  const bool isAsked = options().confirmRelease || !last.isChoiceCertain;
+  if (isAsked ? !askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isChoiceCertain)
+              : isSecondPress(releasesLastAt_))
     return;
   noteKnownResults(last);
   // While the user was asked, the order may have gone.

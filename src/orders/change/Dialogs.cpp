@@ -27,7 +27,7 @@ bool isAnswered(const COrders& order) { return !theApp().mainFrame().requestWatc
 bool changeOrder(COrders& order, const OrderChange& change) {
   const bool ends = change.what == OrderChange::Cancel;
   if (ends && theApp().mainFrame().requestWatch().isCancelling(order)) return false;
-  const auto ask = [&](auto dialog) { return OrderDialog::ask(std::move(dialog), change.isSure); };
+  const auto ask = [&](auto dialog) { return OrderDialog::ask(std::move(dialog), change.isChoiceCertain); };
   if (zoneOf(order).isGlobal()) return ask(std::make_unique<COrderModifyGlobalDlg>(order, change));
   const bool asOne = ends ? isEndedAsOne(order) : isChangedAsOne(order);
   if (!asOne) return ask(std::make_unique<COrderModifyDlg>(order, change));
@@ -41,14 +41,14 @@ bool changeOrder(COrders& order, const OrderChange& change) {
 
 bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
 
-bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure) {
+bool askToRelease(const std::vector<COrders*>& orders, int question, bool isChoiceCertain) {
   QStringList lines{requestInWords(releaseRequest(orders))};
   if (!std::ranges::all_of(orders, isHeld)) lines << textOf(Text::ReleasedBeforeItsPrice);
   lines << textOf(question);
   lines.removeAll(QString());
   CMessageDlg dialog;
   dialog.SetTitleAndText(Text::ReleaseOrder, lines.join(u'\n'));
-  dialog.m_bEnterConfirms = isSure;
+  dialog.m_bEnterConfirms = isChoiceCertain;
   return dialog.DoModal();
 }
 
@@ -67,12 +67,12 @@ void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
     CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
 }
 
-void changeAlgo(COrders& order, bool isSure) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order), isSure);
+void changeAlgo(COrders& order, bool isChoiceCertain) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order), isChoiceCertain);
 }
 
-void changeAutoAlgo(COrders& order, bool isSure) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order), isSure);
+void changeAutoAlgo(COrders& order, bool isChoiceCertain) {
+  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order), isChoiceCertain);
 }
 
 bool chooseStatusFilter(OrderStatusFilter& statuses) {

@@ -16,7 +16,7 @@ struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field that gets the keyboard, or the cancellation
   What what = Price;
   double price = 0, quantity = 0;  // values to propose; 0: the order's own
-  bool isSure = true;  // false: the user may mean another order, and Enter closes the dialog without a change
+  bool isChoiceCertain = true;  // false: the user may mean another order, and Enter closes the dialog without a change
 };
 // True when the change was sent. For a split order, it changes all parts; their quantity only when a value is proposed.
 bool changeOrder(COrders& order, const OrderChange& change);
@@ -25,7 +25,7 @@ bool changeOrder(COrders& order, const OrderChange& change);
 // the market has reached its price.
 bool isHeld(const COrders* order);
 // Asks for a confirmation that names a single order, since that may be out of sight. `question`: text id.
-bool askToRelease(const std::vector<COrders*>& orders, int question, bool isSure = true);
+bool askToRelease(const std::vector<COrders*>& orders, int question, bool isChoiceCertain = true);
 // Asks whether the user means these orders, for actions that have no dialog of their own. Enter says no. `action`: id
 // of the text that names the action.
 bool askIfMeant(int action, const QStringList& orders, int question = Text::IsThisMeant);
@@ -34,8 +34,8 @@ bool askIfMeant(int action, const QStringList& orders, int question = Text::IsTh
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);
 
 // The conditions on the market that an order waits for; the parameters of an order that the server keeps working.
-void changeAlgo(COrders& order, bool isSure = true);
-void changeAutoAlgo(COrders& order, bool isSure = true);
+void changeAlgo(COrders& order, bool isChoiceCertain = true);
+void changeAutoAlgo(COrders& order, bool isChoiceCertain = true);
 
 // Chooses the statuses that the "Custom" tab shows, and keeps them among the user's settings. True when the user has
 // chosen.

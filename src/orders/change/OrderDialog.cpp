@@ -258,9 +258,9 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 
 // Runs the dialog. After sending, it stays alive and hidden until the answer has come, as it may return after a
 // refusal. Its parent, the main window, owns it.
-bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isSure) {
-  dialog->isSure_ = isSure;
-  if (!isSure) dialog->beginWithRefusal(*dialog->cancel_);
+bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain) {
+  dialog->isChoiceCertain_ = isChoiceCertain;
+  if (!isChoiceCertain) dialog->beginWithRefusal(*dialog->cancel_);
   const bool isSent = dialog->exec() == Accepted;
   if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
   return isSent;

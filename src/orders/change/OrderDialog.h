@@ -32,9 +32,9 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // Shows the dialog until the user has sent the change or closed it. True when it was sent. After a refusal, the
   // dialog comes back with what was typed, below a message that names the order, unless the user has gone on.
   //
-  // `isSure` is false when the user may mean another order: Enter then closes the dialog without a change.
-  static bool ask(std::unique_ptr<OrderDialog> dialog, bool isSure = true);
-  bool isSure() const { return isSure_; }
+  // `isChoiceCertain` is false when the user may mean another order: Enter then closes the dialog without a change.
+  static bool ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain = true);
+  bool isChoiceCertain() const { return isChoiceCertain_; }
   // True while a dialog about this order is open in front.
   static bool isOpenFor(const COrders& order);
 
@@ -118,7 +118,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
   int pressesWhenSent_ = 0;  // more presses since: the user has gone on to something else
   bool returnsAfterRefusal_ = true;
-  bool isSure_ = true;
+  bool isChoiceCertain_ = true;
   bool isKept_ = false;                        // after sending: hidden, until the answer has come
   const std::array<double, 5> firstTerms_;     // prices and quantity of the order when the dialog opened
   const std::array<double, 5> expectedTerms_;  // the same after the user's last change, which may not show yet

@@ -77,7 +77,7 @@ bool OrderQuestions::confirm(const OrderRequestRecord& order, const CSymbol& sym
   const auto ask = [&](COrderConfirm&& dialog) {
     dialog.SetOrderInfo(order, symbol);
     if (isExpected()) dialog.expect();
-    if (!isSure()) dialog.answerEnterWithCancel();
+    if (!isChoiceCertain()) dialog.answerEnterWithCancel();
     return dialog.exec() == QDialog::Accepted;
   };
   return (zone_.isGlobal() ? ask(COrderConfirmGlobal()) : ask(COrderConfirm())) && isOpen();

@@ -30,7 +30,7 @@ class OrderQuestions : public PadDialogs {
   bool isOpen() const;
   QString named(int textId) const;
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
-  virtual bool isSure() const { return true; }       // false: the user may mean another order, and Enter says no
+  virtual bool isChoiceCertain() const { return true; }  // false: the user may mean another order, and Enter says no
 
   const CProcessorView& window_;
   const Zone zone_;

@@ -72,7 +72,7 @@ class OrderLane : private CApiProcessor {
 };
 
 // Tells the fault of an order by hand in a dialog, and leads to its field. For an automatic order, only calls
-// `onAutomaticRefused`, since nobody waits for it.
+// `onAutomaticRefused`, since the user does not wait for it.
 class CounterQuestions : public OrderQuestions {
  public:
   CounterQuestions(const CProcessorView& window, const OrderCounter& counter, const OrderLane& lane,
@@ -91,7 +91,7 @@ class CounterQuestions : public OrderQuestions {
   }
 
  private:
-  bool isSure() const override { return wanted_.isSure; }
+  bool isChoiceCertain() const override { return wanted_.isChoiceCertain; }
 
   const OrderCounter& counter_;
   const OrderLane& lane_;
@@ -120,7 +120,7 @@ class PadCounter : public OrderCounter {
   const QList<const QWidget*> mainFields_;
   // After a refusal, the next order by hand is confirmed even if confirmations are off: the user may have typed it
   // before seeing the refusal, and into other fields than they believe.
-  bool isInDoubt_ = false;
+  bool confirmsNext_ = false;
   OrderCreator creator_;
   OrderLane byHand_{RequestSubject::NewOrder, [this](const CApiReplyData& answer) { tellAnswer(answer); }};
   OrderLane automatic_{RequestSubject::AutomaticOrder,
@@ -142,7 +142,7 @@ bool PadCounter::place(const CounterOrder& order) {
     return submit(order, who);
   }
   if (!who.confirms && !areFieldsInSight(window_, mainFields_)) return false;
-  who.confirms |= std::exchange(isInDoubt_, false) || !order.isSure;
+  who.confirms |= std::exchange(confirmsNext_, false) || !order.isChoiceCertain;
   return submit(order, who);
 }
 
@@ -169,7 +169,7 @@ void PadCounter::tellAnswer(const CApiReplyData& answer) {
   const bool isInWindow = platform::mayRefill(window_);  // false: the user has begun the next order
   const QString order = requestToName(window_, answer, isInWindow);
   const bool isAccepted = tellOrderReply(answer.element, order) == OrderReply::Accepted;
-  isInDoubt_ |= !isAccepted;
+  confirmsNext_ |= !isAccepted;
   if (!isInWindow) return;
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);

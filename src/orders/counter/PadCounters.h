@@ -1,5 +1,5 @@
-// Sends the orders of windows that are no pads like those of the pads: with the same checks, confirmation, guard
-// against repeats, and wait for the answer.
+// Places orders from quote windows (odd lots, the grey-market mart) as an order pad does: with the same checks,
+// confirmation, guard against repeats, and wait for the answer.
 #pragma once
 
 #include "trading/OrderCounter.h"

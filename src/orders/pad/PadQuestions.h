@@ -18,7 +18,7 @@ class PadQuestions : public OrderQuestions {
 
  private:
   bool isExpected() const override;
-  bool isSure() const override { return !mayBeAnother_; }
+  bool isChoiceCertain() const override { return !mayBeAnother_; }
 
   COrderTicketView& pad_;
   const bool isSecond_, mayBeAnother_, standsInPad_;

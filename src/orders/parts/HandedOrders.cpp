@@ -25,7 +25,7 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
     return pad_.focus().FocusAfterEntry();
   }
   ApplyOrderFill(order);
-  if (!order.isSure) pad_.sender().doubtInstrument();
+  if (!order.isChoiceCertain) pad_.sender().doubtInstrument();
 }
 
 void HandedOrders::numberChanged(PadField field) {

@@ -136,7 +136,7 @@ void CRealTimeQuoteView::fillPad(const TitleToken& token) {
                                      .symbol = instrument.code,
                                      .price = token.price,
                                      .side = token.side,
-                                     .isSure = platform::Application::wasClick()});
+                                     .isChoiceCertain = platform::Application::wasClick()});
 }
 
 WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {

@@ -42,7 +42,7 @@ class BookTrader : public BookUser {
     isAwaited = [](const QDialog& dialog) {
       const auto* change = dynamic_cast<const OrderDialog*>(&dialog);
       const auto* question = dynamic_cast<const CMessageDlg*>(&dialog);
-      return (change && change->isSure()) || (question && question->m_bEnterConfirms);
+      return (change && change->isChoiceCertain()) || (question && question->m_bEnterConfirms);
     };
     market.onRequest = [this](const XmlNode& request) { hearRequest(request); };
   }
