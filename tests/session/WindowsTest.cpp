@@ -58,7 +58,7 @@ TEST_F(SessionWindows, LogonHistoryShowsTheLastVisitFirst) {
   for (int row = 0; row < list.rowCount(); ++row) shown << list.index(row, 1).data().toString();
   EXPECT_EQ(shown, (QStringList{u"OTHER"_s, text(Text::LoginFailed), text(Text::LoginSucceeded)}));
 
-  view->findChild<QPushButton*>()->click();
+  QTest::keyClick(view->findChild<QPushButton*>(), Qt::Key_Return);
   reply<CLogonHistory>(*view, "ESERVICE_ACTIVITIES", "<ERROR ErrDesc=\"Out of order\" />");
   EXPECT_EQ(view->findChild<QLabel*>()->text(), u"Out of order") << "an empty list would say that nobody has logged on";
 }

@@ -4,7 +4,7 @@
 
 #include "account/cash/CashRequests.h"
 #include "account/cash/VoucherColumns.h"
-#include "controls/button/CButtonToolTip.h"
+#include "controls/button/ImageButtons.h"
 #include "controls/button/OneAction.h"
 #include "core/Format.h"
 #include "model/ModelHost.h"
@@ -39,14 +39,14 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
     : account_(zone.tradingAccount()),
       error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
-      cancel_(texts.caption(new CButtonToolTip(look::Icon::Cancel), Text::CancelButton)),
+      cancel_(texts.caption(actionButton(look::Icon::Cancel), Text::CancelButton)),
       question_(*this, {.setResting =  // the buttons stay enabled: to ask twice does no harm
                         [this](bool resting) {
                           isAwaited_ = resting;
                           list_->viewport()->update();
                         },
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
-  QPushButton* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
+  QPushButton* refresh = texts.caption(actionButton(look::Icon::Refresh), Text::RefreshButton);
   list_->setColumns(voucherColumns());
   list_->setFrameShape(QFrame::NoFrame);
   list_->explainEmptiness([this] { return isLoaded_ ? textOf(Text::NoRecords) : whyOld(); });
@@ -56,10 +56,7 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   auto* actions = new QHBoxLayout;
   actions->setContentsMargins(4, 4, 4, 4);
   actions->setSpacing(4);
-  for (QPushButton* button : {refresh, cancel_}) {
-    button->setFixedHeight(look::kDialogField);
-    actions->addWidget(button);
-  }
+  for (QPushButton* button : {refresh, cancel_}) actions->addWidget(button);
   actions->addStretch(1);
   auto* all = new QVBoxLayout(this);
   all->setContentsMargins({});

@@ -27,7 +27,6 @@ QSize ZoneView::sizeHint() const {
 QPushButton* ZoneView::addButton(int textId, std::optional<look::Icon> icon, std::function<void()> clicked) {
   auto* button = texts.caption(new CQuorvinButton, textId);
   if (icon) button->setIcon(look::icon(*icon));
-  button->setAutoDefault(true);  // Enter presses it while it has the focus
   connect(button, &QPushButton::clicked, this, std::move(clicked));
   addToBar(button);
   return button;

@@ -10,14 +10,16 @@ class COrderBookButton : public CButtonToolTip {  // the row of actions above a 
  public:
   using CButtonToolTip::CButtonToolTip;
 };
-class CQuorvinButton : public CButtonToolTip {  // balances and quotes
+// Balances and quotes. Enter presses the button while it has the keyboard.
+class CQuorvinButton : public CButtonToolTip {
  public:
-  using CButtonToolTip::CButtonToolTip;
+  CQuorvinButton() { setAutoDefault(true); }
 };
 
 // A button beside the fields of a dialog, and as high as they are.
 inline CQuorvinButton* actionButton(look::Icon icon) {
-  auto* button = new CQuorvinButton(icon);
+  auto* button = new CQuorvinButton;
+  button->setIcon(look::icon(icon));
   button->setFixedHeight(look::kDialogField);
   return button;
 }

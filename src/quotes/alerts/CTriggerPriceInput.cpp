@@ -58,7 +58,6 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
 // After Save, Add stands under the pointer: the second click of a double click must not press it.
 QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
   QPushButton* button = texts.caption(actionButton(icon), textId);
-  button->setAutoDefault(true);  // Enter presses it while it has the focus
   actOncePerGesture(*button);
   connect(button, &QPushButton::clicked, this, action);
   return button;

@@ -2,7 +2,7 @@
 
 #include <QBoxLayout>
 
-#include "controls/button/CButtonToolTip.h"
+#include "controls/button/ImageButtons.h"
 #include "model/MarketTime.h"
 #include "net/feed/CMDFConnector.h"
 #include "quotes/lists/QuoteColumns.h"
@@ -52,8 +52,7 @@ QLayout* QuoteListView::buildControls() {
   code_->setFixedHeight(look::kDialogField);
   row->addWidget(code_);
   for (const int step : {-1, 1}) {
-    auto* button = new CButtonToolTip(step < 0 ? look::Icon::Up : look::Icon::Down);
-    button->setFixedHeight(look::kDialogField);
+    QPushButton* button = actionButton(step < 0 ? look::Icon::Up : look::Icon::Down);
     row->addWidget(texts.caption(button, step < 0 ? Text::UpButton : Text::DownButton));
     connect(button, &QPushButton::clicked, this, [this, step] { moveSelected(step); });
   }

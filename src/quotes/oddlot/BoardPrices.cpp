@@ -3,7 +3,7 @@
 #include <QHBoxLayout>
 #include <QLabel>
 
-#include "controls/button/CButtonToolTip.h"
+#include "controls/button/ImageButtons.h"
 #include "controls/text/ColourControls.h"
 #include "quotes/feed/StockQuote.h"
 #include "resources/Text.h"
@@ -33,8 +33,7 @@ BoardPrices::BoardPrices(FormTexts& texts, bool isEntitled) : isEntitled_(isEnti
   bid_ = add(Text::BestBid, isEntitled);
   ask_ = add(Text::BestAsk, isEntitled);
   if (!isEntitled) {
-    auto* refresh = texts.caption(new CButtonToolTip(look::Icon::Refresh), Text::RefreshButton);
-    refresh->setFixedHeight(look::kDialogField);
+    auto* refresh = texts.caption(actionButton(look::Icon::Refresh), Text::RefreshButton);
     connect(refresh, &QPushButton::clicked, this, &BoardPrices::showNewest);
     row->addWidget(refresh);
   }
