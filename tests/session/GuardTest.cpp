@@ -1,3 +1,4 @@
+#include <QAccessible>
 #include <QTest>
 
 #include "resources/Text.h"
@@ -78,13 +79,42 @@ TEST_F(Guards, TheRightPinIsRightWhereverTheMouseWasInTheWrongOne) {
     QLineEdit& pin = field(lock, text(Text::UnlockPassword));
     QTest::keyClicks(&pin, "wrong123");
     QTest::keyClick(&pin, Qt::Key_Return);
-    EXPECT_EQ(pin.accessibleDescription(), text(Text::WrongPin)) << "a screen reader says it";
     useMouse(pin, QPoint(30, pin.height() / 2));
     QTest::keyClicks(&pin, "Old12345");
-    EXPECT_EQ(pin.accessibleDescription(), QString());
     QTest::keyClick(&pin, Qt::Key_Return);
     EXPECT_FALSE(lock.isVisible()) << &useMouse - gestures;
   }
+}
+
+TEST_F(Guards, AKeyThatIsHeldWritesOneCharacterOfThePin) {
+  CLockDlg lock(*app.m_pLogonInfo);
+  lock.show();
+  QLineEdit& pin = field(lock, text(Text::UnlockPassword));
+  for (const bool isRepeat : {false, true, true}) {
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_7, {}, u"7"_s, isRepeat);
+    QApplication::sendEvent(&pin, &key);
+  }
+  EXPECT_EQ(pin.text(), u"7");
+}
+
+TEST_F(Guards, AScreenReaderHearsEachTimeThatThePinIsWrong) {
+  struct Reader : QObject {  // reads out notifications that appear
+    QStringList heard;
+    bool eventFilter(QObject* shown, QEvent* event) override {
+      if (event->type() != QEvent::Show || !shown->isWidgetType()) return false;
+      const QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(shown);
+      if (spoken && spoken->role() == QAccessible::Notification) heard << spoken->text(QAccessible::Name);
+      return false;
+    }
+  } reader;
+  qApp->installEventFilter(&reader);
+  CLockDlg lock(*app.m_pLogonInfo);
+  lock.show();
+  QLineEdit& pin = field(lock, text(Text::UnlockPassword));
+  QTest::keyClicks(&pin, "wrong123");
+  EXPECT_EQ(reader.heard, QStringList());
+  for (int i = 0; i < 2; ++i) QTest::keyClick(&pin, Qt::Key_Return);
+  EXPECT_EQ(reader.heard, QStringList(2, text(Text::WrongPin)));
 }
 
 TEST_F(Guards, TenWrongPinsCloseTheProgramWhateverElseComesUp) {

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 #include <QRegularExpressionValidator>
 
+#include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
 
 namespace {
@@ -23,16 +24,11 @@ FormEdit::FormEdit(Kind kind, int mostCharacters) {
   if (kind == Secret) setEchoMode(Password);
   if (kind == Capitals) setValidator(new CapitalsOnly(this));
   if (kind == Digits) setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), this));
-  connect(this, &QLineEdit::textChanged, this, [this] {
-    look::setInvalid(*this, false);
-    setAccessibleDescription({});
-  });
+  connect(this, &QLineEdit::textChanged, this, [this] { look::setInvalid(*this, false); });
 }
 
-void FormEdit::refuse(const QString& why) {
+void FormEdit::refuse() {
   look::setInvalid(*this, true);
-  setAccessibleDescription({});  // or the same reason would not be read out again
-  setAccessibleDescription(why);
   selectAll();
   setFocus();
 }
@@ -52,6 +48,7 @@ void FormEdit::mouseDoubleClickEvent(QMouseEvent* event) {
 }
 
 void FormEdit::keyPressEvent(QKeyEvent* event) {
+  if (isHeldCharacter(*event)) return;
   const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
   if (!isReturn) return QLineEdit::keyPressEvent(event);
   if (submits_)

@@ -1,4 +1,5 @@
-// The edits of the session's dialogs and windows. Return moves on to the next field.
+// The edits of the session's dialogs and windows. One press of a key is one character, and Return moves on to the next
+// field.
 #pragma once
 
 #include <QLineEdit>
@@ -11,8 +12,8 @@ class FormEdit : public QLineEdit {
   // Return emits returnPressed() instead.
   void setSubmits(bool submits) { submits_ = submits; }
 
-  // Until the text is changed, marks the field as refused, and has a screen reader say why. Selects the whole text.
-  void refuse(const QString& why = {});
+  // Marks the field as refused until its text is changed, and selects the whole text.
+  void refuse();
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;

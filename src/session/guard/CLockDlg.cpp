@@ -30,15 +30,14 @@ CLockDlg::CLockDlg(const CLogonInfo& logon)
 
 void CLockDlg::refusePin() {
   isPinWrong_ = true;
-  pin_->refuse(textOf(Text::WrongPin));
+  pin_->refuse();
+  form_.sayError({});  // or a screen reader would not read it out again
+  form_.sayError(textOf(Text::WrongPin));
 }
 
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
-  if (++failures_ < kMostFailures) {
-    form_.sayError(textOf(Text::WrongPin));
-    return refusePin();
-  }
+  if (++failures_ < kMostFailures) return refusePin();
   form_.setResting(true);
   ModelHost::current().ForceLogoff(Text::TooManyUnlockFailures);
   accept();

@@ -39,7 +39,7 @@ LogonDialogBase::LogonDialogBase(CLogonInfo& logon, LogonBanner* banner)
       banner_(banner),
       server_(new QComboBox),
       language_(new QComboBox),
-      wrongPin_(new QLabel),
+      wrongPin_(new ErrorLine),
       hotline_(new QLabel) {
   setWindowFlag(Qt::WindowStaysOnTopHint);
   form_.keepRoomForNotice();
@@ -76,6 +76,9 @@ void LogonDialogBase::finish(int logonTextId) {
   onPaper.setColor(QPalette::Window, look::kPaper);
   onPaper.setColor(QPalette::WindowText, look::kSellText);
   wrongPin_->setPalette(onPaper);
+  wrongPin_->setAutoFillBackground(true);
+  wrongPin_->setContentsMargins({});
+  wrongPin_->keepRoom();
   wrongPin_->setFont(look::font(look::kSizes[0].text, QFont::Bold));
   wrongPin_->setAlignment(Qt::AlignCenter);
   wrongPin_->setFixedWidth(kAsideWidth);
@@ -140,13 +143,13 @@ QWidget* LogonDialogBase::makeFooter() {
 
 void LogonDialogBase::sayWrongPin(bool wrong) {
   isPinWrong_ = wrong;
-  wrongPin_->setText(wrong ? textOf(Text::WrongPin) : QString());
-  wrongPin_->setAutoFillBackground(wrong);
+  wrongPin_->say(wrong ? textOf(Text::WrongPin) : QString());
 }
 
 void LogonDialogBase::refusePin() {
+  pin_->refuse();      // first: Orca drops a notice that comes before the keyboard moves
+  sayWrongPin(false);  // or a screen reader would not read it out again
   sayWrongPin(true);
-  pin_->refuse(textOf(Text::WrongPin));
 }
 
 void LogonDialogBase::fillServers() {

@@ -55,7 +55,7 @@ class LogonDialogBase : public SessionDialog, public LogonEntrance {
   LogonBanner* const banner_;
   QComboBox* const server_;
   QComboBox* const language_;
-  QLabel* const wrongPin_;
+  ErrorLine* const wrongPin_;
   QLabel* const hotline_;
   bool isPinWrong_ = false;
 };

@@ -37,7 +37,7 @@ DialogForm::DialogForm(QWidget& window, FormTexts& texts, int titleId)
       texts_(texts),
       fields_(new QWidget),
       rows_(new QFormLayout(fields_)),
-      notice_(new QLabel),
+      notice_(new ErrorLine),
       buttons_(new QHBoxLayout) {
   auto* whole = qobject_cast<QVBoxLayout*>(window.layout());
   if (!whole) {
@@ -59,10 +59,8 @@ DialogForm::DialogForm(QWidget& window, FormTexts& texts, int titleId)
   rows_->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 
   // The notice wraps to the width of the fields, and does not widen the form.
-  notice_->setTextFormat(Qt::PlainText);
-  notice_->setWordWrap(true);
+  notice_->setContentsMargins({});
   notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-  notice_->hide();
   buttons_->setContentsMargins(0, 8, 0, 0);
   buttons_->setSpacing(8);
   buttons_->addStretch();
@@ -139,13 +137,13 @@ void DialogForm::makeButtonsBig() {
 
 void DialogForm::keepRoomForNotice() {
   notice_->setMinimumHeight(look::kDialogField);
-  notice_->show();
+  notice_->keepRoom();
 }
 
 void DialogForm::say(const QString& sentence, const QColor& colour) {
-  if (!sentence.isEmpty()) notice_->show();
+  if (!sentence.isEmpty()) notice_->keepRoom();  // the form does not shrink again
   setTextColour(*notice_, colour);
-  notice_->setText(sentence);
+  notice_->say(sentence);
 }
 
 void DialogForm::sayError(const QString& sentence) { say(sentence, look::kError); }

@@ -14,6 +14,7 @@
 
 #include <vector>
 
+#include "shell/views/ErrorLine.h"
 #include "shell/views/FormTexts.h"
 
 // Sets the text colour of the enabled widget. A disabled one stays as pale as all others.
@@ -58,7 +59,7 @@ class DialogForm {
   FormTexts& texts_;
   QWidget* const fields_;
   QFormLayout* const rows_;
-  QLabel* const notice_;
+  ErrorLine* const notice_;
   QHBoxLayout* const buttons_;
   std::vector<QPushButton*> actions_;
   std::vector<QPointer<QPushButton>> paused_;  // the buttons to enable again

@@ -1,22 +1,15 @@
-// The line above a list that says why it is empty or old, so that it does not pass for the server's answer.
+// A line that tells what has gone wrong, or why a list is empty or old. A screen reader reads it out when it appears,
+// though it never has the keyboard.
 #pragma once
 
 #include <QLabel>
 
-#include "look/Look.h"
-
 class ErrorLine : public QLabel {
  public:
-  ErrorLine() {
-    setTextFormat(Qt::PlainText);
-    setWordWrap(true);
-    setContentsMargins(8, 0, 8, 5);
-    look::setTextColour(*this, look::kError);
-    hide();
-  }
+  ErrorLine();
 
-  void say(const QString& sentence) {
-    setText(sentence);
-    setVisible(!sentence.isEmpty());
-  }
+  // An empty sentence hides the line. The same sentence is not read out again.
+  void say(const QString& sentence);
+  // While the line is hidden, its place stays free.
+  void keepRoom();
 };
