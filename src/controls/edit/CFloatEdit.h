@@ -25,7 +25,7 @@ class CFloatEdit : public SelectAllEdit {
   // Like SetValue, for a number that the program has worked out: it never counts as typed.
   void propose(double value);
   bool isTheUsers() const;  // true when SetValue would do nothing now
-  void setTyped();          // from now on, the number counts as typed: the user has changed it by steps, say
+  void setTyped();          // the number counts as typed from now on, as after a step up or down
   bool isTyped() const { return typedAt_.count() > 0; }
   bool isTypedSince(std::chrono::milliseconds then) const { return typedAt_ > then; }
   void stepTo(double value);
@@ -69,7 +69,7 @@ class CFloatEdit : public SelectAllEdit {
 };
 
 // True while the field has a code or number that the user has typed, or a form around it is being filled in. A message
-// that comes up now could cut a number in two: they may then type the rest only, or all of it again.
+// that comes up now would take the next digits, and leave half a number in the field.
 bool isHalfTyped(const QWidget* field);
 
 // A character as a text.

@@ -17,7 +17,7 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   // Further keys that are taken only with Ctrl, Alt or Shift, by their codes.
   void setNeedModifier(const QList<int>& codes) { needModifier_ = codes; }
 
-  // Every key belongs to the field, Tab, Enter and Esc as well.
+  // The field takes every key, Enter and Esc as well. Only Tab and Shift+Tab move on from it.
   bool wantsKey(const QKeyEvent&) const override { return true; }
   bool takeKey(const QKeyEvent& key) override;
 

@@ -82,9 +82,9 @@ void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   }
 }
 
-// Types a digit. When the text is full and Qt refuses the digit, the user either types the whole date, and has begun
-// with a part in its middle: then all that they have typed begins again at the first part. Or they have paused: then
-// the digit begins the present part again.
+// Types a digit. When the text is full, Qt refuses the digit. If it comes within two seconds of the digit before, the
+// user is typing the whole date, and has begun with a part in its middle: all digits are typed again from the first
+// part on. After a longer pause, the digit begins the present part again.
 template <class Edit>
 void EditByParts<Edit>::write(QKeyEvent* event) {
   const QString before = this->text();

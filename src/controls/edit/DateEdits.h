@@ -1,9 +1,9 @@
 // Dates and times of orders and questions: "2026/12/31" with a calendar to open, and "09:30:00".
 //
 // The user types the parts from the first to the last, with separators or without. A click selects the part under the
-// mouse. When the user then types more digits than there is room for, these were meant for the whole date, or after a
-// pause for the last part. Home and Ctrl+A select the first part. One Tab leaves the field. The wheel changes a date
-// only while the field has the focus, so that it changes no order when the mouse just passes.
+// mouse. More digits than there is room for begin the whole date anew, or after a pause of two seconds the present part
+// alone. Home and Ctrl+A select the first part. One Tab leaves the field. The wheel changes a date only while the field
+// has the focus, so that it changes no order when the mouse just passes.
 #pragma once
 
 #include <QDateEdit>

@@ -8,8 +8,8 @@ class SelectAllEdit : public QLineEdit {
  public:
   explicit SelectAllEdit(QWidget* parent = nullptr);
 
-  // Something has swallowed the rest of what was being typed: nothing is better than half a code or number.
-  // What stood there before stays, to be typed over.
+  // Called when keys were lost while the user typed: deletes the half of a code or number that has arrived. A text that
+  // was there before is only selected, to be typed over.
   virtual void dropHalf() { isModified() ? clear() : selectAll(); }
 
   bool event(QEvent* event) override;
@@ -22,12 +22,12 @@ class SelectAllEdit : public QLineEdit {
   void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
 };
 
-// A character that is repeated because its key is held. A desktop that stands still for half a second repeats the key
-// that was down meanwhile: 70 became 700. Keys that delete or move the caret are no characters.
+// True for a character that is repeated because its key is held. A desktop that stands still for half a second repeats
+// the key that was down meanwhile: 70 became 700. False for keys that delete or move the caret.
 bool isHeldCharacter(const QKeyEvent& key);
 
-// False when the focus has only been lent to a menu, a dialog or another program: to the user, it was here all the
-// time.
+// True when the focus comes from another control, or goes there. False for a menu, a dialog or another program, which
+// only borrow it: the selected text stays selected.
 bool hasMoved(Qt::FocusReason why);
 
 // True when the next character that the user types in this window goes to the field. hasFocus() is false while another

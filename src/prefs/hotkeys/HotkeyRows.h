@@ -21,7 +21,7 @@ struct HotkeyRow {
   Place place;
   State state = Open;
   bool isSaved = true;
-  bool isForPads = false;  // pads need a few keys for themselves
+  bool isForPads = false;  // in order pads, where the slash and the keypad's point alone are no hotkeys
 };
 
 // In the order in which their setting keeps them.

@@ -1,4 +1,4 @@
-// The window in which the client goes over to others of their accounts.
+// The window in which the client changes to another of their accounts during the session.
 #pragma once
 
 #include "platform/windows/KeyTaker.h"

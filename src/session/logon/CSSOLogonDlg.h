@@ -1,4 +1,4 @@
-// The front door of the program: the users registered on this computer, and the PIN.
+// The logon of a user who is registered on this computer: by PIN.
 #pragma once
 
 #include "core/SsoStore.h"

@@ -1,4 +1,4 @@
-// The program's mark at the top of the dialogs that one starts with.
+// The program's mark at the top of the dialogs for logon and registration.
 #pragma once
 
 #include <QLabel>

@@ -1,5 +1,5 @@
-// Advises the user to change the PIN from time to time. "Later" accepts it; every other way out opens the window
-// for it.
+// Advises the user to change the PIN from time to time. "Later" accepts the dialog; every other way out rejects it, and
+// opens the window in which the PIN is changed.
 #pragma once
 
 #include "session/form/SessionDialog.h"
