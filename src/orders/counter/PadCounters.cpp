@@ -4,7 +4,7 @@
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/confirm/OrderReply.h"
 #include "orders/pad/COrderInputView.h"
-#include "orders/pad/SentOrders.h"
+#include "orders/pad/PlacedOrders.h"
 #include "orders/ticket/OrderChecks.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/FrameUse.h"
@@ -45,20 +45,20 @@ class OrderLane : private CApiProcessor {
     requests_.onChange = [this] { tellChange(); };
   }
 
-  bool send(const QString& request, const OrderRequestRecord& order) {
+  bool send(const PlacedOrder& order) {
     sent_.forgetGivenUp();
-    if (!requests_.send(request)) return false;
-    sent_.add({request, order});
+    if (!requests_.send(order.request)) return false;
+    sent_.add(order);
     tellChange();
     return true;
   }
-  const SentOrders& sent() const { return sent_; }
+  const PlacedOrders& sent() const { return sent_; }
 
   std::function<void()> onChange;
 
  private:
   void OnApiReply(const CApiReplyData& reply) override {
-    sent_.take(reply);
+    sent_.takeAnswered(reply);
     tellChange();
     onAnswer_(reply);
   }
@@ -68,7 +68,7 @@ class OrderLane : private CApiProcessor {
 
   const std::function<void(const CApiReplyData&)> onAnswer_;
   WatchedRequests requests_;
-  SentOrders sent_{requests_};
+  PlacedOrders sent_{requests_};
 };
 
 // Tells the fault of an order by hand in a dialog, and leads to its field. For an automatic order, only calls
@@ -79,7 +79,7 @@ class CounterQuestions : public OrderQuestions {
                    const CounterOrder& wanted)
       : OrderQuestions(window, Zone::HongKong), counter_(counter), lane_(lane), wanted_(wanted) {}
 
-  bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().find(order); }
+  bool isNew(const OrderRequestRecord& order) override { return !lane_.sent().findSent(order); }
   void alert(int textId) override {
     if (!wanted_.isAutomatic) return OrderQuestions::alert(textId);
     if (counter_.onAutomaticRefused) counter_.onAutomaticRefused(textOf(textId));
@@ -108,7 +108,7 @@ class PadCounter : public OrderCounter {
   }
 
   bool place(const CounterOrder& order) override;
-  bool isSending(OrderSide side) const override { return byHand_.sent().hasAny(side); }
+  bool isSending(OrderSide side) const override { return byHand_.sent().isSending(side); }
 
  private:
   static bool canSend(const CounterOrder& order);
@@ -150,11 +150,12 @@ bool PadCounter::submit(const CounterOrder& order, const OrderTrader& who) {
   OrderLane& lane = order.isAutomatic ? automatic_ : byHand_;
   CounterQuestions questions(window_, *this, lane, order);
   const SubmitRules& rules = order.kind == CounterOrder::Kind::OddLot ? kOddLotRules : kMartRules;
-  const auto record = Submission(rules, draftOf(order), who, questions).run();
+  const OrderDraft draft = draftOf(order);
+  const auto record = Submission(rules, draft, who, questions).run();
   if (!record || !canSend(order)) return false;
   if (order.isStillWanted && !order.isStillWanted()) return questions.alert(Text::OrdersHaveChanged), false;
   const auto request = creator_.create(*record, rules.form, COrderInputView::creationTerms());
-  return request && lane.send(*request, *record);
+  return request && lane.send({.draft = draft, .request = *request, .record = *record});
 }
 
 void PadCounter::noteAnswer(const XmlNode& answer) const {

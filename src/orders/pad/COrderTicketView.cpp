@@ -5,8 +5,8 @@
 #include "core/AppMessages.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OnceFilled.h"
+#include "orders/pad/OrderCompleter.h"
 #include "orders/pad/OrderSender.h"
-#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/parts/ExchangeList.h"
 #include "orders/parts/HandedOrders.h"
@@ -33,7 +33,7 @@ COrderTicketView::COrderTicketView(PadSpec description)
       keys_(add<PadKeys>()),
       onceFilled_(add<OnceFilled>()),
       sender_(add<OrderSender>()),
-      onTheirWay_(add<OrdersOnTheirWay>()) {
+      completer_(add<OrderCompleter>()) {
   captionButtons = {.zoom = true, .help = zone().isHongKong()};
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
@@ -223,7 +223,7 @@ void COrderTicketView::onceFilled(OrderSide side, double share, std::function<vo
 }
 
 void COrderTicketView::OnApiReply(const CApiReplyData& reply) {
-  if (!onTheirWay_.takeAnswer(reply)) tell(&PadPart::onReply, reply);
+  if (!completer_.takeAnswer(reply)) tell(&PadPart::onReply, reply);
 }
 
 qintptr COrderTicketView::onMessage(platform::Message& message) {

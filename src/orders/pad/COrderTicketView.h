@@ -18,9 +18,9 @@
 #include "orders/ticket/OrderTicket.h"
 #include "platform/windows/KeyTaker.h"
 
-class OrdersOnTheirWay;
 class InstrumentPicker;
 class OnceFilled;
+class OrderCompleter;
 class OrderSender;
 class SideChoice;
 
@@ -55,7 +55,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadFocus& focus() const { return focus_; }
   PadKeys& keys() const { return keys_; }
   OrderSender& sender() const { return sender_; }
-  OrdersOnTheirWay& onTheirWay() const { return onTheirWay_; }
   InstrumentPicker& picker() const;
   SideChoice& sides() const;
   OrderTicket& ticket() { return ticket_; }
@@ -79,7 +78,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   // The draft of an order that the user places now. Looks up a code that was just typed, and sets isUnseen when that
   // has filled in a price or a quantity.
   OrderDraft orderToPlace(OrderSide side) const;
-  void noteSeen();  // keeps a draft of the fields, before an instrument fills them
+  void noteSeen();                           // keeps a draft of the fields, before an instrument fills them
 
   // What it does
   void ClearPad(bool afterOrder = false);
@@ -151,6 +150,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadKeys& keys_;
   OnceFilled& onceFilled_;  // goes on before waiting orders are sent
   OrderSender& sender_;
-  OrdersOnTheirWay& onTheirWay_;
+  OrderCompleter& completer_;
   QPointer<QWidget> lastFocused_;
 };

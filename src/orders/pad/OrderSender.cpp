@@ -2,37 +2,44 @@
 
 #include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderCompleter.h"
 #include "orders/pad/OrdersInDoubt.h"
-#include "orders/pad/OrdersOnTheirWay.h"
 #include "orders/pad/PadQuestions.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/pad/UnsentOrders.h"
 #include "orders/parts/ClearButton.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
+#include "shell/views/CChildFrame.h"
 
 OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, RequestSubject::NewOrder) {
   requests_.onChange = [this] {
     showBusy();
     pad_.sides().showCaptions();
     if (requests_.doubt().isEmpty()) return;
-    theApp().m_features.get<OrdersInDoubt>().add(sent_.all());
+    theApp().m_features.get<OrdersInDoubt>().add(orders_);
     pad_.tell(&PadPart::orderInDoubt);
     clearIfListed();
   };
+  // A confirmation waits until the user's hand has left the pad. Once they are in another window, none comes up.
+  const auto goOn = [this] {
+    const platform::Turn byItself(platform::Turn::Others);
+    sendWholeLater();
+  };
+  connect(&platform::Application::hand(), &platform::Hand::left, this, goOn);
+  connect(qApp, &QApplication::focusChanged, this, [this, goOn] {
+    if (pad_.isOpen() && !pad_.GetParentFrame()->isActive()) goOn();
+  });
 }
 
 bool OrderSender::isBusy() const { return isSubmitting_ || isReserved_; }
-
-// A waiting order counts only if it will be sent without a confirmation.
-bool OrderSender::isSending(std::optional<OrderSide> side) const {
-  return sent_.hasAny(side) || (!options().confirmPlace && pad_.onTheirWay().hasAny(side));
-}
 
 void OrderSender::showBusy() { pad_.sides().showButtons(); }
 
@@ -48,10 +55,13 @@ void OrderSender::cleared() {
   showBusy();
 }
 
+// Gives up the waiting orders that the cleared pad still showed. Others stay: the user has cleared the next order.
 void OrderSender::clearedByUser() {
-  sent_.leavePad();
+  const auto givenUp = orders_.takeWaiting(&PlacedOrder::standsInPad);
+  orders_.leavePad();
   endDoubt();
   isClearedByAnswer_ = false;
+  tellUnsent(pad_, givenUp);
 }
 
 void OrderSender::opened() {
@@ -72,13 +82,9 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   return false;
 }
 
-bool OrderSender::showsPlacedOrder(std::optional<OrderSide> side) const {
-  return sent_.hasInPad(side) || pad_.onTheirWay().hasInPad(side);
-}
-
 bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const {
   if (priceKey && priceKey != lastPriceKey_) return false;
-  if (showsPlacedOrder(side)) return true;
+  if (orders_.hasInPad(side)) return true;
   // The answer has cleared the pad. A message about an empty field would read as if nothing had been sent.
   const bool lacksPrice = !priceKey && pad_.takesPrice() && pad_.price().value() == 0;
   return isClearedByAnswer_ && (pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice);
@@ -87,8 +93,7 @@ bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceReq
 void OrderSender::beginNext() {
   if (isBusy()) return;
   isClearedByAnswer_ = false;
-  const bool hadSent = sent_.leavePad(), hadWaiting = pad_.onTheirWay().leavePad();
-  if (!hadSent && !hadWaiting) return;
+  if (!orders_.leavePad()) return;
   pad_.emptyFields(true);
   pad_.focus().selectFocusedText();  // the next key replaces what the field has kept
 }
@@ -103,13 +108,39 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   order.isUnseen |= isInDoubt_;
   order.mayBeAnother = isInstrumentInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
-    pad_.onTheirWay().sendWhole();  // earlier orders may still wait for their confirmation
+    sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
   endDoubt();  // the order takes the doubt along
-  pad_.onTheirWay().keep(order);
+  orders_.add({.draft = order, .expected = theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
+  pad_.focus().FocusAfterEntry();  // the next keys are for the next order
+  pad_.find<OrderCompleter>()->completeAll();
+  sendWhole();
   return true;
+}
+
+// Oldest first. While another order is being confirmed, they wait.
+void OrderSender::sendWhole() {
+  while (!isBusy()) {
+    auto waiting = orders_.waiting();
+    const auto next = std::ranges::find_if(waiting, [](const PlacedOrder& one) { return one.draft.isWhole(); });
+    if (next == waiting.end()) break;
+    const bool isShown = options().confirmPlace || next->draft.isUnseen;
+    if (isShown && pad_.keys().isBeingTypedInto()) break;  // the confirmation would take the keys of the next order
+    const PlacedOrder one = orders_.take(*next);
+    const platform::Turn since(one.placedAt);
+    // The user works in another window: the order is given up rather than confirmed there.
+    if (isShown && !pad_.isInUse())
+      tellUnsent(pad_, {one});
+    else
+      confirmAndSend(one.draft, one.standsInPad);
+  }
+  pad_.sides().showCaptions();
+}
+
+void OrderSender::sendWholeLater() {
+  if (!orders_.waiting().empty()) pad_.later([this] { sendWhole(); });
 }
 
 bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
@@ -131,15 +162,16 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // noted now: the link may come back while the user reads the message
   if (isCutOff) WatchedRequests::tellNothingWasSent();
-  if (request) sent_.forgetGivenUp();
+  if (request) orders_.forgetGivenUp();
   const bool isSent = request && !isCutOff && sendRequest(*request);
   if (isSent) {
-    sent_.add({*request, *record, standsInPad});
+    orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
     endNotesOfUnsent(order);
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
   pad_.tell(&PadPart::submissionEnded);
+  sendWholeLater();
   showBusy();
   // The next keys are for the next order, however late the answer comes.
   if (standsInPad) isSent ? pad_.focus().FocusAfterEntry() : pad_.focus().selectFocusedText();
@@ -170,15 +202,15 @@ bool OrderSender::sendRequest(const QString& request) {
 
 void OrderSender::onReply(const CApiReplyData& reply) {
   if (reply.API != u"ORDERS_CREATE") return;
-  const std::optional<SentOrder> sent = sent_.take(reply);
+  const std::optional<PlacedOrder> sent = orders_.takeAnswered(reply);
   if (reply.requestText) theApp().m_features.get<OrdersInDoubt>().settle(*reply.requestText);
   // The answer counts from when the order was placed: what the user has typed since is not cleared.
   std::optional<platform::Turn> since;
-  if (sent) since.emplace(sent->askedAt);
+  if (sent) since.emplace(sent->placedAt);
   const bool isInPad = sent && sent->standsInPad;
   if (isInPad) isClearedByAnswer_ = reply.element.is("ANSWER");  // an accepted order clears the pad
   const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
-  if (isTaken && sent && isReserved_) sent_.add(*sent);  // the part will send it again
+  if (isTaken && sent && isReserved_) orders_.add(*sent);  // the part will send it again
   pad_.sides().showCaptions();
   if (isTaken) return;
 
@@ -211,12 +243,12 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
 }
 
 void OrderSender::clearIfListed() {
-  const auto isListed = [](const SentOrder& sent) {
+  const auto isListed = [](const PlacedOrder& sent) {
     OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
     return sent.standsInPad && own.fateOf(sent.request) == OwnOrders::Fate::Listed;
   };
-  if (std::ranges::none_of(sent_.all(), isListed)) return;
-  sent_.leavePad();
+  if (std::ranges::none_of(orders_.sent(), isListed)) return;
+  orders_.leavePad();
   isClearedByAnswer_ = true;
   pad_.ClearPad(true);
 }

@@ -1,5 +1,5 @@
 // Places the orders of a pad: takes them through the checks and the confirmation, sends them, and handles the answers.
-// An order that still lacks data waits in OrdersOnTheirWay first.
+// An order that still lacks data waits until OrderCompleter has filled it in.
 //
 // A placed order stays in the fields until it is answered. The next key or click in the pad clears them, and begins the
 // next order; the same order key once more does nothing. If the order is refused and the next one has not begun, the
@@ -7,7 +7,7 @@
 #pragma once
 
 #include "orders/pad/PadPart.h"
-#include "orders/pad/SentOrders.h"
+#include "orders/pad/PlacedOrders.h"
 #include "platform/Clock.h"
 #include "shell/requests/WatchedRequests.h"
 
@@ -22,15 +22,13 @@ class OrderSender : public PadPart {
   bool isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const;
   // Begins the next order: clears the fields if they still show one that was placed.
   void beginNext();
-  bool showsPlacedOrder(std::optional<OrderSide> side = {}) const;  // of that side, or of any
-  // Checks a complete order, has the user confirm it, and sends it. True when it has been sent.
-  bool confirmAndSend(const OrderDraft& order, bool standsInPad);
+  // Sends the waiting orders that are complete, once the handler that is running has ended.
+  void sendWholeLater();
   // Sends an order that has been confirmed. False when the link is down, which the user has been told.
   bool sendRequest(const QString& request);
 
   bool isBusy() const;
-  const SentOrders& sent() const { return sent_; }
-  bool isSending(std::optional<OrderSide> side) const;  // an order of that side, or any, has no answer yet
+  PlacedOrders& orders() { return orders_; }
   // The pad may not hold what the user means: the next order is confirmed even if their options say otherwise. When the
   // instrument is in doubt, Enter says no there. Any answer to the confirmation ends the doubt.
   void doubt() { isInDoubt_ = true; }
@@ -47,6 +45,9 @@ class OrderSender : public PadPart {
   void cleared() override;
   void clearedByUser() override;
   void onReply(const CApiReplyData& reply) override;
+  void sendWhole();
+  // Checks a complete order, has the user confirm it, and sends it. True when it has been sent.
+  bool confirmAndSend(const OrderDraft& order, bool standsInPad);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   // When an answer is overdue: clears the pad if the order book shows its order.
@@ -55,7 +56,7 @@ class OrderSender : public PadPart {
   void showBusy();
 
   WatchedRequests requests_;
-  SentOrders sent_{requests_};
+  PlacedOrders orders_{requests_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
   bool isInDoubt_ = false, isInstrumentInDoubt_ = false;

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "orders/pad/SentOrders.h"
+#include "orders/pad/PlacedOrders.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/Feature.h"
 #include "shell/frame/CMainFrame.h"
@@ -13,21 +13,21 @@
 
 class OrdersInDoubt : public Feature {
  public:
-  void add(const std::vector<SentOrder>& orders) { orders_.insert(orders_.end(), orders.begin(), orders.end()); }
+  void add(const PlacedOrders& orders) { std::ranges::copy(orders.sent(), std::back_inserter(orders_)); }
   // Drops an order that has been answered after all, or that the user has chosen to place once more.
   void settle(const QString& request) {
-    std::erase_if(orders_, [&request](const SentOrder& order) { return order.request == request; });
+    std::erase_if(orders_, [&request](const PlacedOrder& order) { return order.request == request; });
   }
   // The order in doubt that asks for the same, or null. An order that the order book shows is no longer in doubt.
-  const SentOrder* find(const OrderRequestRecord& order) {
+  const PlacedOrder* find(const OrderRequestRecord& order) {
     OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
     std::erase_if(orders_,
-                  [&own](const SentOrder& sent) { return own.fateOf(sent.request) != OwnOrders::Fate::Unknown; });
+                  [&own](const PlacedOrder& sent) { return own.fateOf(sent.request) != OwnOrders::Fate::Unknown; });
     return latestLike(order, orders_);
   }
 
   void onSessionEnd() override { orders_.clear(); }
 
  private:
-  std::vector<SentOrder> orders_;
+  std::vector<PlacedOrder> orders_;
 };

@@ -22,8 +22,8 @@ PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool 
 bool PadQuestions::isNew(const OrderRequestRecord& order) {
   if (isSecond_) return true;
   auto& inDoubt = theApp().m_features.get<OrdersInDoubt>();
-  const SentOrder* awaited = pad_.sender().sent().find(order);
-  const SentOrder* same = awaited ? awaited : inDoubt.find(order);
+  const PlacedOrder* awaited = pad_.sender().orders().findSent(order);
+  const PlacedOrder* same = awaited ? awaited : inDoubt.find(order);
   if (!same) return true;
   const QString request = same->request;
   CMessageDlg question;

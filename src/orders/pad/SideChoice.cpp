@@ -85,7 +85,8 @@ QString SideChoice::caption(OrderSide side) const {
 
 QString SideChoice::caption(const QString& word, const char* action, OrderSide side) const {
   const bool isOneForBoth = buttons_.size() == 1;
-  const bool isSending = pad_.sender().isSending(isOneForBoth ? std::nullopt : std::optional(side));
+  const bool isSending =
+      pad_.sender().orders().isSending(isOneForBoth ? std::nullopt : std::optional(side), options().confirmPlace);
   if (isSending) return word + QStringLiteral("\r\n") + textOf(Text::SendingOrder);
   return action ? pad_.withKey(word, action) : word;
 }

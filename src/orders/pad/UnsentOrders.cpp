@@ -2,6 +2,7 @@
 
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/SideChoice.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -11,10 +12,15 @@
 
 namespace {
 
-QString sentence(const std::vector<OrderDraft>& orders, int why) {
-  QStringList lines;
-  for (const OrderDraft& order : orders) lines << inWords(order);
-  return (lines << textOf(why)).join(u'\n');
+// The text that says why the order was not sent.
+int reasonOf(const PlacedOrder& order) {
+  const Awaited& awaits = order.draft.awaits;
+  return order.fault             ? order.fault
+         : order.draft.isWhole() ? Text::ConfirmationNotSeen
+         : awaits.symbol         ? Text::SymbolAwaited
+         : awaits.triggerSymbol  ? Text::TriggerSymbolAwaited
+         : awaits.share > 0      ? Text::QuantityAwaited
+                                 : Text::PriceAwaited;
 }
 
 }  // namespace
@@ -24,16 +30,19 @@ QString inWords(const OrderDraft& order) {
   return orderInWords(order.side == BuySide, order.symbolText, isQuantityToCome ? 0 : order.quantity, order.amount);
 }
 
-void tellUnsent(const COrderTicketView& pad, const std::vector<OrderDraft>& orders, int why,
-                std::chrono::milliseconds placedAt) {
-  const QString text = sentence(orders, why);
-  const bool isAtIt = pad.GetParentFrame()->isActive() && platform::isUntouchedSince(pad, placedAt);
+void tellUnsent(const COrderTicketView& pad, const std::vector<PlacedOrder>& orders) {
+  if (orders.empty()) return;
+  pad.sides().showCaptions();
+  QStringList lines;
+  for (const PlacedOrder& order : orders) lines << inWords(order.draft);
+  const QString text = (lines << textOf(reasonOf(orders.back()))).join(u'\n');
+  const bool isAtIt = pad.GetParentFrame()->isActive() && platform::isUntouchedSince(pad, orders.back().placedAt);
   if (isAtIt) return CAlertDlg::ShowOnce(0, text);
   CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
 }
 
 void endNotesOfUnsent(const OrderDraft& order) {
   for (const int why : {Text::SymbolAwaited, Text::TriggerSymbolAwaited, Text::PriceAwaited, Text::ConfirmationNotSeen})
-    CInformationDlg::EndAside(sentence({order}, why));
+    CInformationDlg::EndAside(inWords(order) + u'\n' + textOf(why));
   CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
 }

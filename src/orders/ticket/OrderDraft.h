@@ -69,14 +69,15 @@ struct AlgoTerms {
   bool operator==(const AlgoTerms&) const = default;
 };
 
-// What an order still lacks. Once it has been placed, it waits for that, and is then sent (pad/OrdersOnTheirWay).
+// What an order still lacks. Once it has been placed, OrderCompleter fills it in.
 struct Awaited {
   std::optional<InstrumentKey> symbol;  // the typed code …
   bool lot = false;                     // … and one lot of it, as the quantity
   bool price = false;                   // the one that the pad proposes, or that of this key:
   std::optional<PriceQuestion> priceKey;
-  int priceSteps = 0;  // ticks up from there; negative: down
-  double share = 0;    // of the most that can be bought or sold, as the quantity
+  int priceSteps = 0;    // ticks up from there; negative: down
+  double share = 0;      // of the most that can be bought or sold, as the quantity
+  qintptr shareTag = 0;  // of the question how much that is
   int lotSteps = 0;
   bool triggerSymbol = false;
   // Something that only the fields of the pad can take. Such an order does not wait: the checks refuse it.
