@@ -24,7 +24,7 @@ class Conditions : public PadPart {
   void orderTypeChanged() override;
   void fieldLeft(PadField field) override;
   void fieldRefused(PadField field) override;
-  void orderBegun() override { OnEnKillfocusEditTriggerSymbol(); }
+  void lookUpTyped() override { OnEnKillfocusEditTriggerSymbol(); }
   void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void OnEnKillfocusEditTriggerSymbol();

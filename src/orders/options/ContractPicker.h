@@ -29,7 +29,7 @@ class ContractPicker : public InstrumentPicker {
 
   void retext() override;
   void cleared() override;
-  void orderBegun() override { choice_.leave(ContractChoice::Strike); }
+  void lookUpTyped() override { choice_.leave(ContractChoice::Strike); }
   void exchangeChanged() override;
   void fieldLeft(PadField field) override;
   void onReply(const CApiReplyData& reply) override { choice_.onReply(reply); }

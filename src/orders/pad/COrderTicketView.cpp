@@ -87,12 +87,6 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.price = price().value();
   order.quantity = quantity().value();
   tell(&PadPart::addTo, order);
-  return order;
-}
-
-OrderDraft COrderTicketView::orderToPlace(OrderSide side) const {
-  tell(&PadPart::orderBegun);
-  OrderDraft order = draft(side);
   order.isUnseen = order.symbol && isFreshlyFilled() && !isAsSeen(order);
   return order;
 }
@@ -120,7 +114,9 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
 void COrderTicketView::SubmitOrder(OrderSide side) {
   if (sender_.isBusy()) return;
   const bool isSeen = currentOptions().confirmPlace || areFieldsInSight(*this, mainFields());
-  if (isSeen) sender_.place(orderToPlace(side));
+  if (!isSeen) return;
+  tell(&PadPart::lookUpTyped);
+  sender_.place(draft(side));
 }
 
 bool COrderTicketView::missKey(const QKeyEvent& key) {
@@ -218,7 +214,7 @@ void COrderTicketView::later(std::function<void()> work) {
 }
 
 void COrderTicketView::onceFilled(OrderSide side, double share, std::function<void()> find) {
-  tell(&PadPart::orderBegun);  // looks up a code that was just typed
+  tell(&PadPart::lookUpTyped);
   onceFilled_.run(side, share, std::move(find));
 }
 

@@ -74,11 +74,9 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   CFloatEdit& quantity() const { return fields_.number(PadField::Quantity); }
   QWidget* editorOf(PadField field) const;   // null when the pad has no such field
   QList<const QWidget*> mainFields() const;  // code and quantity, where the pad shows them
+  // A draft of what stands in the fields. Before it is placed, tell the parts to lookUpTyped().
   OrderDraft draft(OrderSide side) const;
-  // The draft of an order that the user places now. Looks up a code that was just typed, and sets isUnseen when that
-  // has filled in a price or a quantity.
-  OrderDraft orderToPlace(OrderSide side) const;
-  void noteSeen();                           // keeps a draft of the fields, before an instrument fills them
+  void noteSeen();  // keeps a draft of the fields, before an instrument fills them
 
   // What it does
   void ClearPad(bool afterOrder = false);

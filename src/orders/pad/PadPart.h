@@ -55,7 +55,7 @@ class PadPart : public QObject {
   virtual void linkLost() {}
 
   // The order
-  virtual void orderBegun() {}  // before the fields are read: the one in use has not been left yet
+  virtual void lookUpTyped() {}  // looks up a code that was just typed: its field has not been left yet
   virtual void addTo(OrderDraft&) {}
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}

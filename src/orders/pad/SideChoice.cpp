@@ -51,7 +51,8 @@ void SideChoice::sayHowToTurn() const {
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
   if (!options().confirmPlace && !areFieldsInSight(pad_, pad_.mainFields())) return;
-  const Click click{&button, platform::pressedAt(), pad_.orderToPlace(side)};
+  pad_.tell(&PadPart::lookUpTyped);
+  const Click click{&button, platform::pressedAt(), pad_.draft(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
 }
 

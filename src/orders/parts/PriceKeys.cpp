@@ -41,14 +41,14 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
   if (!key.IsSend) sender.beginNext();
   if (pad_.typedInstrument().code.isEmpty()) return;
   if (key.IsSend && (sender.isBusy() || sender.isSamePress(sideOf(key), key))) return;
-  pad_.tell(&PadPart::orderBegun);                // looks up a code that was just typed …
-  if (!pad_.sides().turnTo(sideOf(key))) return;  // … which frees the side
+  pad_.tell(&PadPart::lookUpTyped);  // this frees the side
+  if (!pad_.sides().turnTo(sideOf(key))) return;
   if (key.IsSellHold) HandedOrders::unlockForHolding(pad_);
 
   const bool isAsked = ask(key);
   if (key.IsSend) {
     isPlacing_ = true;
-    OrderDraft order = pad_.orderToPlace(sideOf(key));
+    OrderDraft order = pad_.draft(sideOf(key));
     order.isUnseen |= isFromElsewhere;
     isPlacing_ = false;
     isAsked ? fill() : asked_.reset();

@@ -19,7 +19,7 @@ class SymbolEntry : public InstrumentPicker {
 
  private:
   void fieldLeft(PadField field) override;
-  void orderBegun() override { OnEnKillfocusEditSymbol(); }
+  void lookUpTyped() override { OnEnKillfocusEditSymbol(); }
   void linkLost() override;
   void onReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
