@@ -10,6 +10,28 @@
 #include "resources/Text.h"
 #include "support/Hands.h"
 
+inline constexpr WindowKind kHongKongPads[] = {
+    WindowKind::OrderInputHKG, WindowKind::OrderInputLongHKG,      WindowKind::OrderInputQuickHKG,
+    WindowKind::OrderInputOCO, WindowKind::OrderInputS1,           WindowKind::OrderInputS2,
+    WindowKind::OrderInputS3,  WindowKind::OrderInputS4,           WindowKind::OrderInputS5,
+    WindowKind::OrderInputS6,  WindowKind::OrderSimpleInputHKGBuy, WindowKind::OrderSimpleAutoHKGBuy,
+};
+inline constexpr WindowKind kGlobalPads[] = {
+    WindowKind::OrderInputGlobal,          WindowKind::OrderInputGlobalS1,
+    WindowKind::OrderSimpleInputGlobalBuy, WindowKind::OrderSimpleAutoGlobalBuy,
+    WindowKind::OrderInputOCOGlobal,       WindowKind::OrderFractionalShareInputGlobalBuy,
+};
+
+// "|" is Enter, "!" is F5, "+" is F8, "*" is F12.
+inline void strike(const QString& keys) {
+  const QHash<QChar, Qt::Key> others{
+      {u'|', Qt::Key_Return}, {u'!', Qt::Key_F5}, {u'+', Qt::Key_F8}, {u'*', Qt::Key_F12}};
+  for (const QChar key : keys) {
+    const QString text = key == u'|' ? QStringLiteral("\r") : others.contains(key) ? QString() : QString(key);
+    hands::hold(others.value(key, Qt::Key(key.toUpper().unicode())), 0, text);
+  }
+}
+
 template <class Fixture>
 class PadHands : public Fixture {
  protected:
@@ -32,6 +54,13 @@ class PadHands : public Fixture {
       if (pad.view.editorOf(spread)) pad.template field<CFloatEdit>(spread).SetValue(1);
     pad.setSecondLeg(12);
   }
+  void own2500Shares() {
+    const_cast<std::vector<CEAccount>&>(this->app.GetEAccountList())
+        .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
+    this->push(
+        "PUSH_INS_BAL",
+        "<ANSWER AccountID='H1' AccountType='M' Exchange='HKG' Symbol='00728' Ledger='2500' MaxSellLedger='2500'/>");
+  }
   // Each has to be looked up again.
   void forgetSymbols() {
     this->app.m_mainStorage.symbols.Clear();
@@ -43,57 +72,15 @@ class PadHands : public Fixture {
     field.selectAll();
     hands::type(text);
   }
+  // Waits until the dialog hears the keys.
+  static void awaitKeyboard(QWidget& dialog) {
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
+  }
   static OrderButton& buyButton(const PadControls& pad) {
     return *static_cast<OrderButton*>(pad.view.sides().buttons().first());
   }
   static bool saysSending(const PadControls& pad) { return buyButton(pad).text().contains(textOf(Text::SendingOrder)); }
-
-  // All that the user can type or choose: "00728 41.250 1,000 …".
-  static std::string contents(const PadControls& pad) {
-    QStringList texts;
-    for (const auto& [name, field] : pad.view.fields().all()) {
-      if (auto* list = qobject_cast<QComboBox*>(field.editor)) texts << QString::number(list->currentIndex());
-      if (auto* text = qobject_cast<QLineEdit*>(field.editor)) texts << text->text();
-      if (auto* date = qobject_cast<QDateTimeEdit*>(field.editor)) texts << date->text();
-      if (auto* box = qobject_cast<QCheckBox*>(field.editor)) texts << QString::number(box->isChecked());
-    }
-    return texts.join(u' ').toStdString();
-  }
-
-  void typeOnWhileAnOrderIsOut(WindowKind kind, const char* code) {
-    SCOPED_TRACE(int(kind));
-    this->gate.requests.clear();
-    const PadControls pad = readyPad(kind, code);
-    this->click(buyButton(pad));
-    ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
-    EXPECT_TRUE(saysSending(pad));
-    this->click(buyButton(pad));
-    EXPECT_EQ(this->ordersSent(), 1) << "the same press";
-
-    retype(pad.quantity(), QStringLiteral("30"));
-    EXPECT_EQ(pad.code().text().toStdString(), "") << "the next order inherits nothing";
-    this->answerAll();
-    hands::type(QStringLiteral("00"));
-    EXPECT_EQ(pad.quantity().value(), 3000);
-    EXPECT_FALSE(saysSending(pad));
-    this->closeForGood(pad);
-  }
-
-  // All stays in the pad after an order: until the answer it is the same press, and then another order.
-  void pressOnForAnOrderThatStays(WindowKind kind, const char* code, std::function<void(const PadControls&)> press) {
-    SCOPED_TRACE(int(kind));
-    const PadControls pad = readyPad(kind, code);
-    for (const PadField field : {Symbol, Price, Quantity}) this->click(*pad.view.fields().at(field).lock);
-    const int before = this->ordersSent();
-    platform::TestClock clock;
-    for (int orders = 1; orders <= 3; ++orders) {
-      clock.advance(std::chrono::seconds(1));
-      for (int again = 0; again < 3; ++again) press(pad);
-      EXPECT_EQ(this->ordersSent() - before, orders);
-      this->settleAll();
-    }
-    this->closeForGood(pad);
-  }
 
   // The key that leads to the list begins the next order.
   static void goOnAndChoose(QComboBox& list, const QString& entry) {
@@ -116,24 +103,35 @@ class PadHands : public Fixture {
     return usual;
   }
 
-  // The price of the next order must not become the quantity of another one at any price.
-  void beginTheNextOrderWhileOneIsOut(WindowKind kind, const char* code) {
+  void typeOnWhileAnOrderIsOut(WindowKind kind, const char* code) {
     SCOPED_TRACE(int(kind));
     this->gate.requests.clear();
     const PadControls pad = readyPad(kind, code);
-    auto& types = pad.field(OrderType);
-    const int usual = placeMarketOrder(pad);
+    this->click(buyButton(pad));
     ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
-    this->focus(pad.code());
-    pad.code().selectAll();
-    hands::type(QStringLiteral("9"));
-    EXPECT_EQ(pad.code().text().toStdString(), "9");
-    EXPECT_EQ(types.currentIndex(), usual);
-    EXPECT_FALSE(pad.price().isReadOnly());
-    EXPECT_EQ(pad.quantity().value(), 0);
+    EXPECT_TRUE(saysSending(pad));
+    this->click(buyButton(pad));
+    EXPECT_EQ(this->ordersSent(), 1) << "the same press";
+
+    retype(pad.quantity(), QStringLiteral("30"));
+    EXPECT_EQ(pad.code().text().toStdString(), "") << "the next order inherits nothing";
     this->answerAll();
-    EXPECT_EQ(pad.code().text().toStdString(), "9");
+    hands::type(QStringLiteral("00"));
+    EXPECT_EQ(pad.quantity().value(), 3000);
+    EXPECT_FALSE(saysSending(pad));
     this->closeForGood(pad);
+  }
+
+  // All that the user can type or choose: "00728 41.250 1,000 …".
+  static std::string contents(const PadControls& pad) {
+    QStringList texts;
+    for (const auto& [name, field] : pad.view.fields().all()) {
+      if (auto* list = qobject_cast<QComboBox*>(field.editor)) texts << QString::number(list->currentIndex());
+      if (auto* text = qobject_cast<QLineEdit*>(field.editor)) texts << text->text();
+      if (auto* date = qobject_cast<QDateTimeEdit*>(field.editor)) texts << date->text();
+      if (auto* box = qobject_cast<QCheckBox*>(field.editor)) texts << QString::number(box->isChecked());
+    }
+    return texts.join(u' ').toStdString();
   }
 
   void changeLanguage(WindowKind kind, const char* code) {

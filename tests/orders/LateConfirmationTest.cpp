@@ -1,0 +1,244 @@
+// Confirmations that come some time after the order key, when the user may have gone on.
+#include "orders/PadHands.h"
+#include "platform/windows/Hand.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct LateConfirmationTest : PadHands<PadFixture> {
+  void moveMouseAway() {
+    QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
+    QApplication::sendEvent(app.mainFrame().menuBar(), &move);
+  }
+  // The price is left to be proposed.
+  void typeBeforeAnyAnswer(const QString& quantity) {
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_Tab, 0);
+    hands::hold(Qt::Key_Tab, 0);
+    hands::type(quantity);
+  }
+};
+
+}  // namespace
+
+// One press is enough when the user will see the whole order.
+TEST_F(LateConfirmationTest, AConfirmationWaitsForWhatTheCodeFillsIn) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  for (const char* word : {"ORDERBUY", "BBESTASKSEND"}) {
+    bindKey("F5", word);
+    for (const int time : {1, 2}) {  // from then on the code is known
+      SCOPED_TRACE(testing::Message() << word << ' ' << time);
+      const PadControls pad = openPad(WindowKind::OrderInputHKG);
+      focus(pad.code());
+      hands::type(u"728"_s);
+      int confirmations = 0;
+      inNextDialog([&](QWidget& dialog) {
+        confirmations += dynamic_cast<COrderConfirm*>(&dialog) != nullptr;
+        dialog.close();
+      });
+      hands::hold(Qt::Key_F5, 0);
+      settleAll();
+      EXPECT_EQ(confirmations, 1);
+      EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+      closeForGood(pad);
+    }
+  }
+  EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(LateConfirmationTest, AnEnterThatComesBeforeItsConfirmationLosesNoOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  typeBeforeAnyAnswer(u"1000"_s);
+  int confirmations = 0;
+  inNextDialog([&](QWidget& dialog) {
+    confirmations += dynamic_cast<COrderConfirm*>(&dialog) != nullptr;
+    dialog.close();
+  });
+  hands::hold(Qt::Key_F5, 0);
+  hands::hold(Qt::Key_Return, 0);
+  settleAll();
+  EXPECT_EQ(confirmations, 1);
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_EQ(ordersSent(), 0) << "the Enter came before there was anything to confirm";
+}
+
+// The user looks out for it, and presses Enter as it comes into sight.
+TEST_F(LateConfirmationTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  for (const bool isTyping : {true, false}) {
+    // The second code has yet to be looked up, too.
+    for (const char* request : {"SYMBOL_LISTSINGLE", "BALANCESFORNEWORDERS"})
+      if (!isTyping) gate.answers[request].replace("00728", "00941");
+    focus(pad.code());
+    hands::type(isTyping ? u"728"_s : u"941"_s);
+    inNextDialog([&](QWidget& dialog) {
+      awaitKeyboard(dialog);
+      clock.advance(std::chrono::milliseconds(100));
+      if (isTyping) hands::type(u"5"_s);
+      hands::hold(Qt::Key_Return, 0, "\r");
+      EXPECT_EQ(dialog.isVisible(), isTyping);
+      dialog.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    settleAll();
+    EXPECT_EQ(ordersSent(), isTyping ? 0 : 1);
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    pad.view.ClearPad();
+  }
+}
+
+TEST_F(LateConfirmationTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  typeBeforeAnyAnswer(u"100"_s);
+  bool isConfirmationShown = false;
+  inNextDialog([&](QWidget& question) {
+    awaitKeyboard(question);
+    inNextDialog([&](QWidget& dialog) {
+      isConfirmationShown = dynamic_cast<COrderConfirm*>(&dialog);
+      dialog.close();
+    });
+    clock.advance(std::chrono::milliseconds(350));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    question.close();
+  });
+  hands::hold(Qt::Key_F5, 0);
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList{textOf(Text::ConfirmOddLot)});
+  EXPECT_TRUE(isConfirmationShown);
+}
+
+TEST_F(LateConfirmationTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderHasBegun) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "BBESTASKSEND");
+  for (const bool hasBegunNext : {false, true}) {
+    platform::TestClock clock;
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), u"728"_s);
+    settleAll();
+    inNextDialog([&](QWidget& dialog) {
+      awaitKeyboard(dialog);
+      clock.advance(std::chrono::milliseconds(350));
+      hands::hold(Qt::Key_Return, 0, "\r");
+      dialog.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    clock.advance(std::chrono::milliseconds(200));
+    if (hasBegunNext) hands::type(u"9"_s);
+    settleAll();
+    EXPECT_EQ(ordersSent(), hasBegunNext ? 0 : 1) << qPrintable(alerts.take().join(u'|'));
+    closeForGood(pad);
+  }
+}
+
+TEST_F(LateConfirmationTest, AnEnterAfterAClickBesideAConfirmationCounts) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  inNextDialog([&](QWidget& dialog) {
+    awaitKeyboard(dialog);
+    clock.advance(std::chrono::seconds(1));
+    hands::click(pad.view.mapToGlobal(QPoint(2, 2)));
+    hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(dialog.isVisible());
+  });
+  focus(pad.quantity());
+  hands::type(u"1000"_s);
+  hands::hold(Qt::Key_F5, 0);
+  EXPECT_EQ(ordersSent(), 1) << alerts.take().join(u'|').toStdString();
+}
+
+TEST_F(LateConfirmationTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  for (const auto& [field, typed] : {std::pair{Quantity, u"2"_s}, {Symbol, u"5"_s}, {Price, u""_s}}) {
+    gate.requests.clear();
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    focus(pad.code());
+    hands::type(u"728"_s);
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(alerts.take(), QStringList());
+    letTimePass(2);
+    typed.isEmpty() ? click(pad.field<QLineEdit>(field)) : retype(pad.field<QLineEdit>(field), typed);
+    const QString begun = pad.field<QLineEdit>(field).text();
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 0);
+    const auto handRests = [this] {
+      platform::Application::hand().forget();
+      settleAll();
+    };
+    EXPECT_EQ(confirm(true, handRests), 1);
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="500" Price="41.2500")"));
+    EXPECT_EQ(pad.field<QLineEdit>(field).text(), begun);
+    EXPECT_EQ(focused(), &pad.field<QLineEdit>(field));
+    closeForGood(pad);
+  }
+}
+
+TEST_F(LateConfirmationTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;");
+  const PadControls pad = readyPad(Full, "728");
+  click(pad.button("Lock Symbol"));
+  pad.view.missClick();  // so that this order is shown first
+  hands::hold(Qt::Key_F2, 0);
+  letTimePass(2);
+  retype(pad.price(), u"41.2"_s);
+  retype(pad.quantity(), u"2000"_s);
+  press(Qt::Key_Tab);
+  const auto handGoesElsewhere = [&] {
+    moveMouseAway();
+    settleAll();
+  };
+  EXPECT_EQ(confirm(true, handGoesElsewhere), 0) << "it would come under the mouse";
+  inNextDialog([](QWidget& confirmation) {
+    awaitKeyboard(confirmation);
+    hands::type(u"1"_s);
+    const platform::Turn user(platform::Turn::User);
+    static_cast<QDialog&>(confirmation).accept();
+  });
+  platform::Application::hand().forget();
+  settleAll();
+  EXPECT_EQ(ordersSent(), 1);
+  focus(pad.quantity());
+  EXPECT_EQ(confirm(false, [&] { hands::hold(Qt::Key_F5, 0); }), 1);
+  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
+  EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(LateConfirmationTest, NoConfirmationComesUpUnderAClickElsewhere) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  platform::TestClock clock;
+  const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
+  const std::pair<QString, int> cases[] = {{u"Buy 00728 500"_s, Text::ConfirmationNotSeen},
+                                           {u"Buy 00005 600"_s, Text::SymbolAwaited}};
+  for (const auto& [order, why] : cases) {
+    const PadControls pad = openPad(WindowKind::OrderInputHKG);
+    enter(pad.code(), order.section(u' ', 1, 1));
+    if (why == Text::SymbolAwaited) retype(pad.quantity(), u"600"_s);
+    hands::hold(Qt::Key_F5, 0);
+    clock.advance(std::chrono::milliseconds(2));
+    click(other.code());
+    if (why == Text::SymbolAwaited) {
+      gate.forgetAnswers();
+      clock.advance(std::chrono::seconds(11));
+    }
+    settleAll();
+    EXPECT_EQ(alerts.take(), QStringList(order + u'\n' + textOf(why))) << "beside that";
+    EXPECT_FALSE(alerts.stoppedUser);
+    EXPECT_EQ(ordersSent(), 0);
+    closeForGood(pad);
+  }
+}

@@ -1,0 +1,237 @@
+// The next order, which is typed while the last one has no answer yet.
+#include "orders/GlobalPadFixture.h"
+#include "orders/PadHands.h"
+#include "shell/dialogs/CInformationDlg.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+template <class Fixture>
+struct NextOrder : PadHands<Fixture> {
+  using enum PadField;
+
+  // The price of the next order must not become the quantity of another one at any price.
+  void beginTheNextOrderWhileOneIsOut(WindowKind kind, const char* code) {
+    SCOPED_TRACE(int(kind));
+    this->gate.requests.clear();
+    const PadControls pad = this->readyPad(kind, code);
+    auto& types = pad.field(OrderType);
+    const int usual = this->placeMarketOrder(pad);
+    ASSERT_EQ(this->ordersSent(), 1) << qPrintable(this->alerts.take().join(u'|'));
+    this->focus(pad.code());
+    pad.code().selectAll();
+    hands::type(QStringLiteral("9"));
+    EXPECT_EQ(pad.code().text().toStdString(), "9");
+    EXPECT_EQ(types.currentIndex(), usual);
+    EXPECT_FALSE(pad.price().isReadOnly());
+    EXPECT_EQ(pad.quantity().value(), 0);
+    this->answerAll();
+    EXPECT_EQ(pad.code().text().toStdString(), "9");
+    this->closeForGood(pad);
+  }
+};
+using NextOrderTest = NextOrder<PadFixture>;
+using GlobalNextOrderTest = NextOrder<GlobalPadFixture>;
+
+}  // namespace
+
+TEST_F(NextOrderTest, WhatIsTypedWhileAnOrderIsOutStays) {
+  for (const WindowKind kind : kHongKongPads) typeOnWhileAnOrderIsOut(kind, "728");
+}
+
+TEST_F(GlobalNextOrderTest, WhatIsTypedWhileAnOrderIsOutStays) {
+  gate.answers["SYMBOL_LISTSINGLE"].replace("/>", " IsFractionalShare='Y'/>");
+  for (const WindowKind kind : kGlobalPads) typeOnWhileAnOrderIsOut(kind, "acrn");
+}
+
+TEST_F(GlobalNextOrderTest, ThatMoneyIsDueForAnOrderIsSaidBesideTheNextOne) {
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1' SettleNeg='Y'/>";
+  const PadControls pad = readyPad(WindowKind::OrderInputGlobal, "acrn");
+  click(buyButton(pad));
+  ASSERT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
+  letTimePass(2);
+  retype(pad.quantity(), u"30"_s);
+  answerAll();
+  const auto* notice = app.mainFrame().findChild<CInformationDlg*>();
+  EXPECT_TRUE(notice && !notice->isModal());
+  hands::type(u"00"_s);
+  EXPECT_EQ(pad.quantity().value(), 3000);
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy ACRN 1,000\n"_s + textOf(Text::SettlementCurrencyShort)));
+}
+
+TEST_F(NextOrderTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
+  for (const WindowKind kind : {Full, Long, WindowKind::OrderSimpleInputHKGBuy})
+    beginTheNextOrderWhileOneIsOut(kind, "728");
+}
+
+TEST_F(GlobalNextOrderTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
+  for (const WindowKind kind :
+       {WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1, WindowKind::OrderSimpleInputGlobalBuy})
+    beginTheNextOrderWhileOneIsOut(kind, "acrn");
+}
+
+TEST_F(NextOrderTest, TheNextCodeIsTypedBeforeTheAnswerToAnOrder) {
+  bindKey("F5", "ORDERBUY");
+  for (const WindowKind kind : {Full, Long, Quick, WindowKind::OrderInputS1, WindowKind::OrderSimpleInputHKGBuy}) {
+    SCOPED_TRACE(int(kind));
+    gate.requests.clear();
+    const PadControls pad = readyPad(kind, "728");
+    hands::hold(Qt::Key_F5, 0);
+    ASSERT_EQ(ordersSent(), 1);
+    letTimePass(2);
+    hands::type(u"941"_s);
+    settleAll();
+    EXPECT_EQ(pad.code().text().toStdString(), "941");
+    EXPECT_EQ(pad.quantity().value(), 0) << "nothing is left of an order that has gone";
+    closeForGood(pad);
+  }
+}
+
+TEST_F(NextOrderTest, TheAnswerToAnOrderLeavesTheNextOneAlone) {
+  bindKey("F5", "BBESTASKSEND");
+  const struct {
+    const char* answer;
+    bool byPriceKey;  // the next one is begun before the order has left
+  } cases[] = {{"<ANSWER OrderNo='1'/>", false},
+               {"<ANSWER OrderNo='1'/>", true},
+               {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", false},
+               {"<ERROR ErrNo='1' ErrDesc='no credit'/>", false},
+               {"<NONSENSE/>", false}};
+  for (const auto& c : cases) {
+    gate.answers["ORDERS_CREATE"] = c.answer;
+    const PadControls pad = readyPad(Full, "728");
+    c.byPriceKey ? press(Qt::Key_F5) : click(buyButton(pad));
+    letTimePass(2);
+    retype(pad.code(), u"91"_s);
+    settleAll();
+    app.mainFrame().activateWindow();
+    settle();
+    EXPECT_EQ(focused(), &pad.code()) << c.answer;
+    hands::type(u"4"_s);
+    EXPECT_EQ(pad.code().text().toStdString(), "914") << c.answer;
+    const QString told = alerts.take().join(u'|');
+    const bool isRefused = told.contains(u"no credit");  // and does not read as the refusal of what is typed now
+    if (isRefused) {
+      EXPECT_TRUE(told.contains(u"Buy 00728 1,000")) << told.toStdString();
+    }
+    close(pad);
+  }
+}
+
+// What an order has left in the pad is only its picture.
+TEST_F(NextOrderTest, WhateverIsTypedOrClickedAfterAnOrderBeginsTheNextOneInAnEmptyPad) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F7,MAXB;F9,BBESTASK;");
+  const std::function<void(const PadControls&)> cases[] = {
+      [](auto&) { strike(u"9"_s); },
+      [](auto&) { hands::hold(Qt::Key_Tab, 0); },
+      [](auto&) { hands::hold(Qt::Key_F7, 0); },
+      [](auto&) { hands::hold(Qt::Key_F9, 0); },
+      [this](auto& pad) { click(pad.quantity()); },
+      [this](auto& pad) { click(pad.button("Max S")); },
+      [](auto& pad) { pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .price = 60, .side = BuySide}); },
+  };
+  for (const bool isRefused : {false, true}) {
+    gate.answers["ORDERS_CREATE"] = isRefused ? "<ERROR ErrNo='1' ErrDesc='closed'/>" : "<ANSWER OrderNo='1'/>";
+    for (const auto& goOn : cases) {
+      SCOPED_TRACE(&goOn - cases);
+      const PadControls pad = filledPad(Full);
+      strike(u"!"_s);
+      ASSERT_TRUE(saysSending(pad));
+      EXPECT_EQ(pad.quantity().value(), 500) << "it may still be refused";
+      goOn(pad);
+      EXPECT_NE(pad.code().text(), "00728");
+      EXPECT_EQ(pad.quantity().value(), 0);
+      settleAll();
+      EXPECT_NE(pad.code().text(), "00728") << "nor does it come back";
+      EXPECT_EQ(alerts.take().join(u'|').contains(u"Buy 00728 500"_s), isRefused);
+      closeForGood(pad);
+    }
+  }
+}
+
+TEST_F(NextOrderTest, AnAcceptedOrderLeavesTheKeyboardWhereTheUserHasGone) {
+  const PadControls pad = readyPad(Full, "728");
+  for (const bool goesOn : {true, false}) {
+    letTimePass(2);
+    click(buyButton(pad));
+    letTimePass(2);
+    if (goesOn) click(pad.quantity());
+    settleAll();
+    EXPECT_EQ(pad.quantity().value(), 0);
+    EXPECT_EQ(focused(), goesOn ? &pad.quantity() : &pad.code());
+    enter(pad.code(), "728");
+    settleAll();
+  }
+}
+
+TEST_F(NextOrderTest, AnOrderTakesTheKeyboardToTheFieldThatTheUserHasChosenUnlessTheNextCodeIsToBeTyped) {
+  setOption("HV_OPT_FOCUS", "FOCQTY");
+  for (const bool isLocked : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    if (isLocked) click(pad.button("Lock Symbol"));
+    click(buyButton(pad));
+    const QWidget& next = isLocked ? static_cast<QWidget&>(pad.quantity()) : pad.code();
+    EXPECT_EQ(focused(), &next) << "before the answer";
+    settleAll();
+    EXPECT_EQ(focused(), &next);
+    closeForGood(pad);
+  }
+}
+
+// The Enter was meant for a confirmation that has not come. In "Price", the next code would be a price.
+TEST_F(NextOrderTest, AnEnterAfterAnOrderLeavesTheKeyboardAtTheNextCode) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls pad = filledPad(Full);
+  strike(u"!|"_s);
+  settleAll();
+  strike(u"|941"_s);
+  EXPECT_EQ(pad.code().text(), "941");
+}
+
+TEST_F(NextOrderTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
+  bindKey("F5", "ORDERBUY");
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+  const PadControls pad = filledPad(Full);
+  settleTheRest(pad);
+  click(pad.button("Lock Quantity"));
+  strike(u"!"_s);
+  settleAll();
+  EXPECT_EQ(focused(), &pad.price());
+}
+
+// However long they have looked at the price since.
+TEST_F(NextOrderTest, ARefusalStandsBesideTheNextOrderOnceThatHasBegun) {
+  platform::TestClock clock;
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+  for (const bool hasBegunNext : {true, false}) {
+    const PadControls pad = filledPad(Full);
+    click(buyButton(pad));
+    clock.advance(std::chrono::milliseconds(2));
+    focus(pad.code());
+    if (hasBegunNext) strike(u"5|"_s);
+    clock.advance(std::chrono::seconds(3));
+    alerts.stoppedUser = false;
+    settleAll();
+    EXPECT_EQ(alerts.take().join(u'|').contains(u"Buy 00728 500"), hasBegunNext);
+    EXPECT_EQ(alerts.stoppedUser, !hasBegunNext);
+    closeForGood(pad);
+  }
+}
+
+TEST_F(NextOrderTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {
+  bindKey("F5", "ORDERBUY");
+  const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);
+  const PadControls pad = openPad(Full);
+  enter(pad.code(), u"728"_s);
+  letTimePass(2);
+  retype(pad.price(), u"41"_s);
+  retype(pad.quantity(), u"1200"_s);  // no whole lots
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  click(other.code());
+  settleAll();
+  const std::string told = alerts.take().join(u'|').toStdString();
+  EXPECT_TRUE(told.starts_with("Buy 00728 1,200\n")) << told;
+  EXPECT_FALSE(alerts.stoppedUser);
+}
