@@ -33,6 +33,13 @@ class FluentTrader : public JourneyFixture {
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
       m.prices.freeze(true);
+      for (const QString& order : kBlindOrders + kBlindGlobalOrders) {  // prices have moved since the market began
+        const QString code = order.section(u' ', 0, 0);
+        const bool isGlobal = code.front().isLetter();
+        m.prices.move(
+            *m.instruments.find(isGlobal ? u"USEX"_s : u"HKG"_s, isGlobal ? code : code.rightJustified(5, u'0')),
+            toPrice(order.section(u' ', 3, 3)));
+      }
       for (Account& account : m.accounts.all())
         for (auto& [currency, balance] : account.cash) balance.ledger = 1e9;
       m.settings.of(u"880101"_s)[u"HV_OPT_CONFIRM_FLAG"_s] = u"NNN"_s;
@@ -160,6 +167,10 @@ class FluentTrader : public JourneyFixture {
     }
     EXPECT_TRUE(Script::waits([&] { return looks() || sent().size() - sentBefore >= unseen; }))
         << "an order was lost without a word";
+    close(*pad);
+    // An order that has left may not have reached the market yet. It would count among the next ones.
+    const auto haveLeft = [] { return logged().filter(u"Sent: ORDERS_CREATE"_s).size(); };
+    EXPECT_TRUE(Script::waits([&] { return received("ORDERS_CREATE").size() == haveLeft(); }));
     QStringList wanted = ordersFor(kind);
     for (const QString& request : sent()) {
       const XmlNode order = XmlNode::parse(request);
@@ -172,7 +183,6 @@ class FluentTrader : public JourneyFixture {
     if (!confirms && line.late == "ORDERS_CREATE"sv) {
       EXPECT_FALSE(isEverTold) << "the next order does not wait for an answer";
     }
-    close(*pad);
   }
   static void close(const PadControls& pad) {
     pad.view.positionKey.clear();
