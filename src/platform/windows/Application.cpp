@@ -26,25 +26,8 @@
 namespace platform {
 namespace {
 
-// A capital letter is one press.
-bool isShiftAlone(const QEvent& event) {
-  constexpr Qt::Key keys[] = {Qt::Key_Shift, Qt::Key_Control, Qt::Key_Alt, Qt::Key_AltGr, Qt::Key_Meta};
-  return event.type() == QEvent::KeyPress &&
-         std::ranges::find(keys, static_cast<const QKeyEvent&>(event).key()) != std::end(keys);
-}
-
-void noteInput(const QObject& receiver, const QEvent& event, const QWidget* widget) {
-  InputState& input = Application::input();
-  if (receiver.isWindowType()) {
-    input.last = {nullptr, steadyNow()};
-    if (!isShiftAlone(event)) ++input.presses;
-  } else if (!input.last.widget) {
-    input.last.widget = widget;
-  }
-}
-
 Turn::Whose ofCurrentFrame() {
-  return Application::input().lastUsed.is(FrameUse::current()) ? Turn::Awaited : Turn::Others;
+  return Application::input().lastPress.wasIn(FrameUse::current()) ? Turn::Awaited : Turn::Others;
 }
 
 // What the user has set going stays theirs; all else is judged by the window that it reaches.
@@ -63,23 +46,12 @@ qintptr callGuarded(const HandlerCall& call) {
 }
 
 // Nothing for what follows from something else: painting, a moved focus.
-std::optional<Turn::Whose> whoseDoing(const QObject& receiver, const QEvent& event) {
-  InputState& input = Application::input();
+std::optional<Turn::Whose> whoseDoing(const QEvent& event) {
   switch (event.type()) {
-    case QEvent::KeyPress: {
-      const FrameUse use(QApplication::focusWidget());
-      input.lastUsed.set(FrameUse::current());
-      noteInput(receiver, event, QApplication::focusWidget());
-      input.wasClick = false;
-      return Turn::User;
-    }
+    case QEvent::KeyPress:
+    case QEvent::KeyRelease:
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
-      if (receiver.isWidgetType()) input.lastUsed.set(FrameUse::current());
-      noteInput(receiver, event, qobject_cast<const QWidget*>(&receiver));
-      input.wasClick = true;
-      return Turn::User;
-    case QEvent::KeyRelease:
     case QEvent::MouseButtonRelease:
     case QEvent::ShortcutOverride:
     case QEvent::InputMethod:
@@ -147,6 +119,23 @@ bool openContextMenu(QWidget& focus) {
   return QCoreApplication::sendEvent(&focus, &menu);
 }
 
+// True for each event of a stray click: the press, the moves with the button held, and the release.
+bool isOfStrayClick(const QWidget& control, const QEvent& event) {
+  LastPress& last = Application::input().lastPress;
+  switch (event.type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+      last.note(control, static_cast<const QMouseEvent&>(event));
+      return last.isStray();
+    case QEvent::MouseMove:
+      return last.isStray() && last.wasClick() && static_cast<const QMouseEvent&>(event).buttons();
+    case QEvent::MouseButtonRelease:
+      return last.isStray() && last.wasClick();
+    default:
+      return false;
+  }
+}
+
 // What must not arrive, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
@@ -160,18 +149,15 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   auto& widget = static_cast<QWidget&>(receiver);
   if (Application::input().keyboardPlace.hides(receiver, event.type()) || KeyboardStays::hides(&receiver, event.type()))
     return true;
-  const bool isStray = Application::input().strayClicks.isStray(widget, event);
+  const bool isStray = isOfStrayClick(widget, event);
   if (isStray) emit Application::hand().clickLost(&widget);
   return isStray;
 }
 
 // Two clicks with a key between them are no double click.
 std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
-  bool& hasPressedKey = Application::input().hasPressedKey;
-  if (event.type() == QEvent::KeyPress) hasPressedKey = true;
-  if (!receiver.isWidgetType()) return nullptr;
-  if (event.type() == QEvent::MouseButtonRelease) hasPressedKey = false;
-  if (event.type() != QEvent::MouseButtonDblClick || !hasPressedKey) return nullptr;
+  const bool isSecond = event.type() == QEvent::MouseButtonDblClick && receiver.isWidgetType();
+  if (!isSecond || !Application::input().lastPress.wasKey()) return nullptr;
   const auto& click = static_cast<const QMouseEvent&>(event);
   auto own = std::make_unique<QMouseEvent>(QEvent::MouseButtonPress, click.position(), click.scenePosition(),
                                            click.globalPosition(), click.button(), click.buttons(), click.modifiers(),
@@ -269,12 +255,10 @@ void Application::forgetInput() {
 }
 
 std::optional<std::chrono::milliseconds> Application::lastInputIn(const QWidget& whole) {
-  const auto& [widget, at] = input().last;
-  return widget && (widget == &whole || whole.isAncestorOf(widget)) ? std::optional(at) : std::nullopt;
+  return input().lastPress.timeIn(whole);
 }
-
-int Application::presses() { return input().presses; }
-bool Application::wasClick() { return input().wasClick; }
+int Application::presses() { return input().lastPress.number(); }
+bool Application::wasClick() { return input().lastPress.wasClick(); }
 
 Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
@@ -299,9 +283,9 @@ bool Application::notify(QObject* receiver, QEvent* event) {
 
   const FrameUse use(receiver);
   const InputUse input(receiver, *event);
+  if (event->type() == QEvent::KeyPress && receiver->isWidgetType()) input_->lastPress.reach(focusWidget());
   std::optional<Turn> turn;
-  if (const auto whose = whoseDoing(*receiver, *event))
-    turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
+  if (const auto whose = whoseDoing(*event)) turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
   if (event->type() == QEvent::ShortcutOverride &&
       wantAlong(*receiver, *static_cast<QKeyEvent*>(event), mainKeyTaker_)) {
     event->accept();

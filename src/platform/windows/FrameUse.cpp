@@ -10,16 +10,6 @@ namespace {
 
 FrameUse*& top() { return Application::input().frameUse; }
 
-MdiFrame* frameOf(const QObject* object) {
-  for (; object; object = object->parent()) {
-    if (!object->isWidgetType()) continue;
-    auto* widget = static_cast<const QWidget*>(object);
-    if (MdiFrame* frame = MdiFrame::cast(widget)) return frame;
-    if (MdiFrame* opener = widget->isModal() ? openerOf(*widget) : nullptr) return opener;
-  }
-  return nullptr;
-}
-
 }  // namespace
 
 FrameUse::FrameUse(const QObject* object) : frame_(frameOf(object)), below_(std::exchange(top(), this)) {}
@@ -30,6 +20,16 @@ FrameUse::~FrameUse() {
   for (const FrameUse* use = top(); use; use = use->below_)
     if (use->frame_ == frame_) return;
   delete frame_;
+}
+
+MdiFrame* FrameUse::frameOf(const QObject* object) {
+  for (; object; object = object->parent()) {
+    if (!object->isWidgetType()) continue;
+    auto* widget = static_cast<const QWidget*>(object);
+    if (MdiFrame* frame = MdiFrame::cast(widget)) return frame;
+    if (MdiFrame* opener = widget->isModal() ? openerOf(*widget) : nullptr) return opener;
+  }
+  return nullptr;
 }
 
 MdiFrame* FrameUse::current() { return top() ? top()->frame_ : nullptr; }

@@ -23,6 +23,8 @@ class FrameUse {
 
   // The frame whose handler is running now; null when it is somebody else's.
   static MdiFrame* current();
+  // The frame in which this object lives, or whose handler opened the dialog in which it lives.
+  static MdiFrame* frameOf(const QObject* object);
 
  private:
   friend class MdiFrame;

@@ -6,17 +6,11 @@
 #include <algorithm>
 
 #include "platform/windows/KeyboardPlace.h"
-#include "platform/windows/MdiFrame.h"
 
 namespace platform {
 namespace {
 
 constexpr std::chrono::seconds kRest{2};
-
-const QWidget* windowAround(const QWidget* part) {
-  const MdiFrame* frame = MdiFrame::around(part);
-  return frame || !part ? frame : dialogAround(*part);
-}
 
 // It belongs to the work that has led to it.
 bool isInterlude(const QWidget& part) {
@@ -38,13 +32,14 @@ const QWidget* reachedBy(const QObject& receiver, const QEvent& event) {
 
 }  // namespace
 
-bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround(&part) == window_; }
+bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround(part) == window_; }
 
 bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kRest; }
 
 bool Hand::isAt(const QWidget& part) const {
   if (wasLastAt(part)) return !isResting() || platform::frontDialog();
-  return !isResting() && isAtMouse_ && windowAround(QApplication::widgetAt(QCursor::pos())) == windowAround(&part);
+  const QWidget* atMouse = isResting() || !isAtMouse_ ? nullptr : QApplication::widgetAt(QCursor::pos());
+  return atMouse && windowAround(*atMouse) == windowAround(part);
 }
 
 void Hand::follow(const QObject& receiver, const QEvent& event) {
@@ -53,7 +48,7 @@ void Hand::follow(const QObject& receiver, const QEvent& event) {
   if (!rest_.isActive()) awaitRest();
   const bool wasAtMouse = std::exchange(isAtMouse_, event.type() != QEvent::KeyPress);
   const QWidget* there = reachedBy(receiver, event);
-  const QWidget* window = there && !isInterlude(*there) ? windowAround(there) : window_.data();
+  const QWidget* window = there && !isInterlude(*there) ? windowAround(*there) : window_.data();
   const bool isElsewhere = std::exchange(window_, window) != window;
   if (isElsewhere || (wasAtMouse && !isAtMouse_)) emit left();
 }

@@ -5,12 +5,10 @@
 #include <QPointer>
 #include <QWidget>
 
-#include <chrono>
+#include <vector>
 
 #include "platform/windows/KeyboardPlace.h"
-#include "platform/windows/MdiFrame.h"
-#include "platform/windows/StrayClicks.h"
-#include "platform/windows/StrayKeys.h"
+#include "platform/windows/LastPress.h"
 #include "platform/windows/TypedAhead.h"
 
 namespace platform {
@@ -26,31 +24,7 @@ struct OpenedDialog {
 };
 
 struct InputState {
-  // What has had the user's last key or click: a frame, or else the menu, or a dialog that no frame has opened.
-  struct {
-    QPointer<MdiFrame> frame;
-    bool isFrame = false;
-
-    void set(MdiFrame* used) {
-      frame = used;
-      isFrame = used;
-    }
-    // A frame that has closed is not taken for the menu.
-    bool is(const MdiFrame* other) const { return frame == other && isFrame == bool(other); }
-  } lastUsed;
-
-  // Where exactly, and when. A key or click that a widget leaves to its parents was still for that widget.
-  struct {
-    QPointer<const QWidget> widget;
-    std::chrono::milliseconds at{};
-  } last;
-
-  int presses = 0;
-  bool wasClick = false;
-  bool hasPressedKey = false;  // since the last click
-
-  StrayClicks strayClicks;
-  StrayKeys strayKeys;
+  LastPress lastPress;
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
 

@@ -37,24 +37,28 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
   return asked(*mainWindow);
 }
 
-// The control from which a key sets out. One that is switched off keeps the keyboard, though Qt gives it no focus. Null
-// while a menu or list is open: the key is for that.
+// The control from which a key sets out. One that is switched off keeps the keyboard, though Qt gives it no focus.
 QWidget* startOfKeys() {
-  if (QApplication::activePopupWidget()) return nullptr;
   QWidget* focus = QApplication::focusWidget();
   QWidget* window = QApplication::activeWindow();
   if (!focus && window) focus = focusAround(*window);
   return focus && focus->isVisible() ? focus : window;
 }
 
+bool isForMenu() { return QApplication::activePopupWidget(); }
+
 }  // namespace
 
 bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow) {
   QWidget* focus = startOfKeys();
-  if (!focus || &receiver != focus->window()->windowHandle()) return false;
+  if (!focus) return false;
+  LastPress& last = Application::input().lastPress;
+  last.note(*focus, press);
+  if (last.isStray()) return true;
+  if (isForMenu() || &receiver != focus->window()->windowHandle()) return false;
   // Enter is pressed once, however long it is held: it would run through a form, and send it.
   const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
-  if (Application::input().strayKeys.isStray(press, *focus) || (isEnter && press.isAutoRepeat())) return true;
+  if (isEnter && press.isAutoRepeat()) return true;
   // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
   if (press.key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
     MdiFrame* frame = MdiFrame::around(focus);
@@ -65,7 +69,8 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
 
 bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
   QWidget* focus = startOfKeys();
-  return focus == &receiver && anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
+  return focus == &receiver && !isForMenu() &&
+         anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
 }
 
 }  // namespace platform

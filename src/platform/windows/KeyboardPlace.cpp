@@ -55,6 +55,11 @@ QWidget* dialogAround(const QWidget& part) {
   return layer ? layer->dialog : part.window();
 }
 
+QWidget* windowAround(const QWidget& part) {
+  MdiFrame* frame = MdiFrame::around(&part);
+  return frame ? frame : dialogAround(part);
+}
+
 QWidget* focusAround(const QWidget& part) {
   if (const Layer* layer = layerAround(part)) return layer->dialog->focusWidget();
   QWidget* focus = part.window()->focusWidget();

@@ -21,6 +21,8 @@ namespace platform {
 QWidget* frontDialog();
 // The modal dialog inside the main window in which this part lies, or else its window of the desktop.
 QWidget* dialogAround(const QWidget& part);
+// The frame in which this part lies, or else dialogAround(part).
+QWidget* windowAround(const QWidget& part);
 // The control that has the keyboard in the layer of this part, or gets it when the layers above have closed.
 QWidget* focusAround(const QWidget& part);
 // For focusNextPrevChild(): true while Qt looks for another control because the focused one is being switched off.

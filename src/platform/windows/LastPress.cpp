@@ -1,0 +1,71 @@
+#include "platform/windows/LastPress.h"
+
+#include <QApplication>
+
+#include <algorithm>
+
+#include "platform/Clock.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/FrameUse.h"
+#include "platform/windows/KeyboardPlace.h"
+
+namespace platform {
+namespace {
+
+bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
+
+bool isInMenu(const QWidget& control) { return control.window()->windowType() == Qt::Popup; }
+
+// An open menu gets a click beside it first. It closes, and the click comes again to the control that lies there.
+bool isBesideMenu(const QWidget& control, const QInputEvent& press) {
+  if (press.type() == QEvent::KeyPress || !isInMenu(control)) return false;
+  return !control.window()->geometry().contains(static_cast<const QMouseEvent&>(press).globalPosition().toPoint());
+}
+
+// True when the first click has taken the user to another frame, as a price does that fills an order pad.
+bool hasBeenLeft(const QWidget& control) {
+  const MdiFrame* frame = MdiFrame::around(&control);
+  return frame && !frame->isActive() && frame->state() != MdiFrame::State::Minimised;
+}
+
+}  // namespace
+
+void LastPress::note(const QWidget& control, const QInputEvent& press) {
+  using enum Qt::Key;
+  const int key = press.type() == QEvent::KeyPress ? static_cast<const QKeyEvent&>(press).key() : 0;
+  isStray_ = false;
+  // A modifier is a part of the press that follows.
+  const bool isModifier = isOneOf(key, {Key_Shift, Key_Control, Key_Alt, Key_AltGr, Key_Meta});
+  if (isModifier || isBesideMenu(control, press)) return;
+
+  ++number_;
+  const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
+  if (key) {
+    const bool isSecond = key == key_ && isOneOf(key, {Key_Return, Key_Enter, Key_Space}) &&
+                          pause.count() < QApplication::doubleClickInterval();
+    isStray_ = isSecond && (!window_ || window_->isHidden());
+  } else {
+    const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
+    isStray_ = isSecond && (control_ != &control || hasBeenLeft(control));
+  }
+  if (isStray_) return;
+
+  key_ = key;
+  control_ = key ? nullptr : &control;
+  if (!isInMenu(control)) window_ = windowAround(control);
+  frame_.reset();
+  if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
+  handledAt_ = steadyNow();
+}
+
+// A key that the control leaves to its parents was still for that control.
+void LastPress::reach(const QWidget* control) {
+  if (!control_) control_ = control;
+}
+
+std::optional<std::chrono::milliseconds> LastPress::timeIn(const QWidget& whole) const {
+  const bool isIn = control_ && (control_ == &whole || whole.isAncestorOf(control_));
+  return isIn ? std::optional(handledAt_) : std::nullopt;
+}
+
+}  // namespace platform

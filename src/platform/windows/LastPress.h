@@ -1,0 +1,48 @@
+// The user's last press of a key or a mouse button: when it was, and what had it.
+//
+// The second press of a double one (a double click, or Enter or Space twice) is for what had the first. When something
+// else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. Any other
+// press counts.
+#pragma once
+
+#include <QInputEvent>
+#include <QPointer>
+#include <QWidget>
+
+#include <chrono>
+#include <optional>
+
+#include "platform/windows/MdiFrame.h"
+
+namespace platform {
+
+class LastPress {
+ public:
+  // Called once for each press, before anything handles it. The control is the one with the keyboard, or under the
+  // mouse.
+  void note(const QWidget& control, const QInputEvent& press);
+  // The key has reached a control: no window has taken it as a hotkey.
+  void reach(const QWidget* control);
+
+  bool isStray() const { return isStray_; }
+  bool wasKey() const { return key_; }
+  bool wasClick() const { return number_ > 0 && !key_; }
+  int number() const { return number_; }  // of all presses since the start, stray ones included
+  // True when this frame had the press, or had opened the dialog that had it. For null: when no frame had.
+  bool wasIn(const MdiFrame* frame) const { return frame ? frame_ && *frame_ == frame : !frame_; }
+  // When the program came to the press. Nothing when it was elsewhere, or a hotkey.
+  std::optional<std::chrono::milliseconds> timeIn(const QWidget& whole) const;
+
+ private:
+  int number_ = 0;
+  bool isStray_ = false;
+  // Of the last press that was not stray:
+  int key_ = 0;                                    // none for a mouse button
+  QPointer<const QWidget> control_;                // none for a hotkey
+  QPointer<const QWidget> window_;                 // windowAround() the control; for a menu, the window behind it
+  std::optional<QPointer<const MdiFrame>> frame_;  // null when it has closed since
+  std::chrono::milliseconds pressedAt_{};          // of stray ones, too
+  std::chrono::milliseconds handledAt_{};
+};
+
+}  // namespace platform
