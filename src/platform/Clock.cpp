@@ -26,9 +26,9 @@ const QEvent::Type kClockMoved = QEvent::Type(QEvent::registerEventType());
 std::atomic<bool> clockIsSet{false};
 std::atomic<qint64> setSteady{0};     // the steady time, while the clock is set
 std::atomic<qint64> setWallAhead{0};  // wall time less steady time, while the clock is set
-std::atomic<qint64> skipped{0};       // by how much earlier tests moved the clock on: it never goes back
+std::atomic<qint64> skipped{0};       // what earlier tests have moved the clock on: the time never goes back
 
-// Counts the hours in which the computer sleeps. On Linux, std::chrono::steady_clock does not.
+// CLOCK_BOOTTIME counts the hours in which the computer sleeps. On Linux, std::chrono::steady_clock does not.
 qint64 systemSteadyNow() {
 #ifdef Q_OS_LINUX
   timespec now{};

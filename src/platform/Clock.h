@@ -9,17 +9,18 @@
 
 namespace platform {
 
-// Never goes back, and goes on while the computer sleeps: for everything that measures how long something took or is
-// still to take. Timers, and the times of keys and clicks, leave that sleep out.
+// The time of a clock that never goes back, and goes on while the computer sleeps: for everything that measures how
+// long something took or is still to take. Timers, and the times of keys and clicks, leave that sleep out.
 std::chrono::milliseconds steadyNow();
-// What this computer's clock says.
+// The date and time by this computer's clock.
 QDateTime wallNow();
-// What the clocks in Hong Kong say, wherever this computer is: the time of the servers, and of all that they tell.
+// The date and time in Hong Kong, wherever this computer is: the servers, and all that they send, go by it.
 QDateTime hongKongNow();
 inline constexpr std::chrono::hours kHongKongAhead{8};  // of UTC; without summer time since 1979
 
-// Calls back on the thread that started it. Ticks that were missed are not made up for. The callback should only
-// post a message: while it runs a dialog, the timer stands still. Stop it on the thread that started it.
+// Calls a function after a while, once or again and again, on the thread that started the timer; stop the timer there,
+// too. Ticks that were missed are not made up for. The function should only post a message: while it runs a dialog, the
+// timer stands still.
 class Timer {
  public:
   Timer();
@@ -39,15 +40,15 @@ class Timer {
   std::shared_ptr<State> state_;
 };
 
-// While one exists, both clocks stand still until they are moved on, and timers follow them.
+// While a TestClock exists, both clocks stand still until the test moves them on, and timers follow them.
 class TestClock {
  public:
   explicit TestClock(QDateTime wall = QDateTime(QDate(2026, 12, 28), QTime(10, 0)));
   ~TestClock();
-  // Fires what falls due on this thread, in order, with the clocks standing at each one's time. Timers of other
-  // threads fire once, by themselves, when they are due at the end.
+  // Fires the timers of this thread that fall due, in order, with the clocks standing at the time of each. Timers of
+  // other threads fire once, by themselves, when they are due at the end.
   void advance(std::chrono::milliseconds time);
-  // The computer sleeps: the clocks go on, the timers do not.
+  // Plays a computer that sleeps: the clocks go on, the timers do not.
   void sleep(std::chrono::milliseconds time);
   void setWall(QDateTime wall);
 };

@@ -39,7 +39,7 @@ struct TargetTable {
   }
 };
 
-// Never destroyed: static targets are destroyed last, and still need it.
+// The table is never destroyed: static targets are destroyed last, and still need it.
 TargetTable& table() {
   static auto* table = new TargetTable;
   return *table;
@@ -109,7 +109,7 @@ void MessageQueue::deliverWaiting() {
   }
 }
 
-// Posts an event: the event loop delivers it in its next pass.
+// Posts kNextTurn, which the event loop delivers in its next pass.
 void MessageQueue::askForAnotherTurn() {
   if (!std::exchange(turnAsked_, true)) QCoreApplication::postEvent(this, new QEvent(kNextTurn));
 }

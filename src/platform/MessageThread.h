@@ -17,15 +17,15 @@ class MessageThread {
   MessageThread(const MessageThread&) = delete;
   MessageThread& operator=(const MessageThread&) = delete;
 
-  // True when it runs. It may be started again after it has ended.
+  // True when the thread runs. It may be started again after it has ended.
   bool start();
   bool isRunning() const;
   // Ends the loop after the message that is being handled. Messages that still wait are freed.
   void quit();
-  // `quit`, then waits at most this long. False when the thread still runs.
+  // Calls `quit` and waits at most this long. False when the thread still runs.
   bool stop(std::chrono::milliseconds atMost = std::chrono::seconds(12));
 
-  // From any thread; false when the thread does not run (any more).
+  // Posts a message, from any thread. False when this thread does not run (any more).
   bool post(Message message);
 
  protected:

@@ -1,8 +1,8 @@
 // The one queue through which threads and windows talk to each other.
 //
-// A message is posted to a target by its id, never by its address: when the target has gone, the message is
-// dropped and frees what it carries. Messages arrive in the order in which they were posted, whoever the
-// receivers are, also while a modal dialog runs.
+// A message is posted to a target by its id, never by its address: when the target has gone, the message is dropped and
+// frees what it carries. Messages arrive in the order in which they were posted, also to different targets, and while a
+// modal dialog runs.
 #pragma once
 
 #include <QtGlobal>
@@ -88,13 +88,13 @@ class MessageTarget {
   TargetId id_;
 };
 
-// From any thread. False when the target is known to have gone; the message is then freed at once.
+// Posts a message, from any thread. False when the target is known to have gone; the message is then freed at once.
 bool post(TargetId target, Message message);
 inline bool post(TargetId target, int id, qintptr wParam = 0, qintptr lParam = 0, Payload payload = {}) {
   return post(target, Message{id, wParam, lParam, std::move(payload)});
 }
 
-// Delivers at once and returns the answer. Only on the target's own thread; 0 when the target has gone.
+// Delivers a message at once and returns the answer. Only on the target's own thread; 0 when the target has gone.
 qintptr send(TargetId target, Message message);
 inline qintptr send(TargetId target, int id, qintptr wParam = 0, qintptr lParam = 0, Payload payload = {}) {
   return send(target, Message{id, wParam, lParam, std::move(payload)});

@@ -1,4 +1,5 @@
-// Writes files that other programs may write at the same time, and of which no half may stay when a program is killed.
+// Writes files that other programs may write at the same time. When a program is killed while it writes, no half of a
+// file stays.
 #pragma once
 
 #include <QByteArray>
@@ -8,7 +9,7 @@
 
 namespace platform {
 
-// A lock that one program at a time can hold. When that program is killed, the lock is free at once.
+// A lock that only one program at a time can hold. When that program is killed, the lock is free at once.
 class FileLock {
  public:
   FileLock(const QString& file, std::chrono::milliseconds atMost);
@@ -30,7 +31,7 @@ QString saveFile(const QString& file, const QByteArray& content);
 // content is first written to a file beside it, whose name is always the same. Returns the error, or nothing.
 QString replaceFile(const QString& file, const QByteArray& content);
 
-// The same in two steps, for files that are too large to pass through memory.
+// The two steps of replaceFile(), for files that are too large to pass through memory.
 bool flushToDisk(const QString& file);
 // Renames `fresh` to the name of the old file, under which there is a whole file at any time. Returns the error, or
 // nothing.

@@ -50,7 +50,7 @@ Key& make(Key& root, const QString& path) {
   return *key;
 }
 
-// The name of the only member of a JSON object that stands for bytes. So each kind of value has its own JSON type.
+// Bytes are written as a JSON object whose only member has this name. So each kind of value has its own JSON type.
 const QString kBytes = QStringLiteral("base64");
 
 QJsonValue toJson(const SettingsStore::Value& value) {
@@ -151,8 +151,8 @@ struct SettingsStore::State {
     readAt = stamp();
     root = {};
     QFile in(file);
-    // No file means a new computer, but only when there is no error: in a folder that this user can't read, the file
-    // may exist.
+    // A missing file means a new computer, but only when there is no error: in a folder that this user can't read, the
+    // file may exist.
     std::error_code hidden;
     if (!std::filesystem::exists(file.toStdU16String(), hidden) && !hidden) return Good;
     if (!in.open(QFile::ReadOnly)) {

@@ -41,7 +41,7 @@ class SettingsStore {
   std::optional<Value> value(const QString& key, const QString& name) const;
   // False when it could not be written; the log says why.
   bool setValue(const QString& key, const QString& name, Value value);
-  // All of them or none: for values that are of no use without each other.
+  // Sets all values or none: for values that are of no use without each other.
   bool setValues(const QString& key, const std::vector<std::pair<QString, Value>>& values);
   bool removeValue(const QString& key, const QString& name);
 

@@ -15,7 +15,7 @@ Turn::Whose whoseNow() { return current ? current->whose : Turn::User; }  // no 
 
 bool isUserActing() { return whoseNow() == Turn::User; }
 bool isUsersTurn() { return whoseNow() != Turn::Others; }
-bool mayReplace(std::chrono::milliseconds typedAt) { return isUserActing() || typedAt <= current->askedAt; }
+bool wasAskedForSince(std::chrono::milliseconds then) { return isUserActing() || then <= current->askedAt; }
 
 std::chrono::milliseconds pressedAt() {
   return isUserActing() && current && current->pressedAt.count() > 0 ? current->pressedAt : steadyNow();
@@ -32,7 +32,7 @@ Turn::Turn(std::chrono::milliseconds askedAt) : before_(current) {
 }
 Turn::~Turn() { current = before_; }
 
-void Turn::handOn() {
+void Turn::goOnAsUser() {
   if (current) current->whose = User, current->pressedAt = {};
 }
 

@@ -61,7 +61,7 @@ TEST_F(ModelChangesToWindows, ItIsNeverTheUsersDoing) {
   bool isUser = false, mayTakeTyped = false;
   HearingView::whenTold = [&](HearingView&) {
     isUser |= platform::isUsersTurn();
-    mayTakeTyped |= platform::mayReplace(std::chrono::milliseconds(1));
+    mayTakeTyped |= platform::wasAskedForSince(std::chrono::milliseconds(1));
   };
   const platform::Turn click(platform::Turn::User);
   app.m_mainStorage.options.Save();

@@ -525,8 +525,8 @@ TEST_F(Mdi, WhatTheUserHasAgreedToOnTheWayHasTheKeyboard) {
   } answer;
   answer.work = [&] {
     const Turn reply(std::chrono::milliseconds(1));
-    Turn::handOn();  // as after a dialog
-    KeyboardStays::letGo();
+    Turn::goOnAsUser();  // as after a dialog
+    KeyboardStays::allowMove();
     b->activate();
   };
   QTimer::singleShot(0, [&] { post(answer.targetId(), 1); });

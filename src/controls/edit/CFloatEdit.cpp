@@ -56,7 +56,7 @@ void CFloatEdit::propose(double value) {
   SetValue(value);
 }
 
-bool CFloatEdit::isTheUsers() const { return !platform::mayReplace(typedAt_); }
+bool CFloatEdit::isTheUsers() const { return !platform::wasAskedForSince(typedAt_); }
 
 // The number counts as typed when the key was pressed, also when the step has waited for an answer of the server.
 void CFloatEdit::setTyped() {

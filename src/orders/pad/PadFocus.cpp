@@ -94,7 +94,7 @@ bool PadFocus::takeKey(const QKeyEvent&) {
 void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
   const auto lastInput = std::max(lastKeyAt_, platform::Application::lastInputIn(pad_).value_or(lastKeyAt_));
-  const bool hasGoneOn = isAnswer() && !platform::mayReplace(lastInput);
+  const bool hasGoneOn = isAnswer() && !platform::wasAskedForSince(lastInput);
   if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
   // A pad that is not active gets the keyboard only while it is new, and not yet on screen. One that is hidden with its
   // zone would take the keyboard out of sight.

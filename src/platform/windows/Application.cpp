@@ -30,7 +30,8 @@ Turn::Whose ofCurrentFrame() {
   return Application::input().lastPress.wasIn(FrameUse::current()) ? Turn::Awaited : Turn::Others;
 }
 
-// What the user has set going stays theirs; all else is judged by the window that it reaches.
+// A message that was posted in the user's turn is handled in the user's turn. Any other is judged by the window that it
+// reaches.
 Turn::Mark turnOf(const HandlerCall& call) {
   const auto& posted = call.turn();
   if (posted && posted->whose == Turn::User) return *posted;
@@ -45,7 +46,7 @@ qintptr callGuarded(const HandlerCall& call) {
   return call();
 }
 
-// Nothing for what follows from something else: painting, a moved focus.
+// Whose doing this event is. Nothing for events that follow from another, as painting and a moved focus do.
 std::optional<Turn::Whose> whoseDoing(const QEvent& event) {
   switch (event.type()) {
     case QEvent::KeyPress:
@@ -67,8 +68,9 @@ std::optional<Turn::Whose> whoseDoing(const QEvent& event) {
   }
 }
 
-// Events are stamped in 32 bits by the clock that stands still while the computer sleeps. Not so those of a window
-// system on another computer, and some have no stamp at all: they count from now.
+// When the user pressed the key or button of this event. Events are stamped in 32 bits, by the clock that stands still
+// while the computer sleeps. A window system on another computer has a clock of its own, and some events have no stamp:
+// those count as pressed now.
 std::chrono::milliseconds pressTime(const QEvent& event) {
   using std::chrono::milliseconds;
   constexpr quint32 kLongestPause = 60'000;
@@ -78,22 +80,22 @@ std::chrono::milliseconds pressTime(const QEvent& event) {
   return steadyNow() - milliseconds(late < kLongestPause ? late : 0);
 }
 
-// Shift+F10 is the menu key of keyboards that have none.
+// True for Shift+F10, the menu key of keyboards that have none.
 bool isMenuKey(const QEvent& event) {
   if (event.type() != QEvent::KeyPress) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
   return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
 }
 
-// A hotkey that nobody has taken. Fields would write its letter all the same, and lists choose by it. AltGr is neither
-// Alt nor Super.
+// True when a control gets a letter with Alt or Super held: no window has taken that as a hotkey. A field would write
+// the letter all the same, and a list choose by it. AltGr counts as neither: it does write.
 bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
   return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
 }
 
-// True for Space and Enter with Ctrl, Shift or Alt at a button or a list: only by themselves do they press or choose.
+// True for Space and Enter with Ctrl, Shift or Alt at a button or a list, which only the key alone presses or chooses.
 // Ctrl+Space switches an input method on, and must not confirm an order.
 bool isNoPress(const QObject& receiver, const QEvent& event) {
   const bool isPressed = qobject_cast<const QAbstractButton*>(&receiver) || qobject_cast<const QComboBox*>(&receiver) ||
@@ -136,11 +138,11 @@ bool isOfStrayClick(const QWidget& control, const QEvent& event) {
   }
 }
 
-// What must not arrive, or not yet.
+// True for an event that its receiver must not get, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
   if (!receiver.isWidgetType()) return false;
-  // What was being composed in another field when the user left it is not for this one.
+  // A field that takes no words gets no composed text: the user was composing it in another field, and has left that.
   if (event.type() == QEvent::InputMethod) return !takesWords(static_cast<const QWidget&>(receiver));
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
@@ -154,7 +156,7 @@ bool isHeldBack(QObject& receiver, const QEvent& event) {
   return isStray;
 }
 
-// Two clicks with a key between them are no double click.
+// A single click in place of the second of a double click, when the user has pressed a key between the two. Else null.
 std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
   const bool isSecond = event.type() == QEvent::MouseButtonDblClick && receiver.isWidgetType();
   if (!isSecond || !Application::input().lastPress.wasKey()) return nullptr;
@@ -166,7 +168,7 @@ std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event)
   return own;
 }
 
-// Null when the event says what has happened.
+// The event as it should have come, when the system tells it wrongly. Else null.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
   if (auto click = asOwnClick(receiver, event)) return click;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
@@ -177,7 +179,8 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
   return nullptr;
 }
 
-// A press on a tip is meant for what that covers. Null for any other event; else the tip has gone.
+// The window below a tip on which the user has pressed: the click is meant for what the tip covers. The tip is hidden.
+// Null for any other event.
 QWindow* belowTip(const QObject& receiver, const QEvent& event) {
   const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
   if (!isPress || !receiver.isWindowType() || static_cast<const QWindow&>(receiver).type() != Qt::ToolTip)
@@ -204,7 +207,7 @@ void prepareFor(const QEvent& event, QWidget& widget) {
   }
 }
 
-// Which frame this event reaches as the user's next place of work.
+// The frame that becomes the active one by this event: a click or the focus has reached it.
 MdiFrame* frameToActivate(QObject* receiver, QEvent::Type type) {
   if (type != QEvent::MouseButtonPress && type != QEvent::FocusIn) return nullptr;
   MdiFrame* frame = MdiFrame::around(receiver);
@@ -218,7 +221,7 @@ bool isReachedByTab(const QEvent& event) {
 }
 
 // Lists that drop down are windows of the desktop. A Wayland desktop gives them the keyboard some time after they have
-// opened, and drops what is typed meanwhile: on its X11 side, no key is lost.
+// opened, and drops what is typed meanwhile. By X11, which such a desktop offers as well, no key is lost.
 constexpr char kDisplay[] = "QT_QPA_PLATFORM", kX11First[] = "xcb;wayland";
 
 int& preferX11(int& argc) {
@@ -230,16 +233,18 @@ int& preferX11(int& argc) {
 
 Application::Application(int& argc, char** argv)
     : QApplication(preferX11(argc), argv), hand_(new Hand), input_(new InputState) {
-  if (qgetenv(kDisplay) == kX11First) qunsetenv(kDisplay);  // programs that this one opens choose for themselves
-  // Qt moves a widget by copying its pixels. Where one above it moves, too, those are not its own.
+  if (qgetenv(kDisplay) == kX11First) qunsetenv(kDisplay);  // for this program only, not for those that it opens
+  // Qt would move a widget by copying its pixels from the screen: also those of another widget that lies above it, and
+  // moves as well.
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&heldKeys_);
   installEventFilter(this);
 }
 
-// Takes hotkeys and Enter. A screen reader is told of each key first, by a filter that comes before this one, and Qt
-// delivers the key when it has answered: what is taken any earlier would overtake the digits typed before it.
+// Leads keys to the windows that may take them. A screen reader hears of each key first, by a filter that comes before
+// this one, and Qt delivers the key when the reader has answered. A hotkey that were taken any earlier would overtake
+// the digits typed before it.
 bool Application::eventFilter(QObject* receiver, QEvent* event) {
   return event->type() == QEvent::KeyPress && receiver->isWindowType() &&
          takeAlong(*receiver, static_cast<const QKeyEvent&>(*event), mainKeyTaker_);
@@ -308,7 +313,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   if (event->type() == QEvent::InputMethodQuery && receiver->isWidgetType() &&
       !takesWords(static_cast<QWidget&>(*receiver)))
     static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, false);
-  // A click beside the fields leaves the keyboard with none of them: the frame's last one gets it back.
+  // A click beside the fields of a frame takes the keyboard from all of them: the frame gives it back to the last one.
   if (reached && event->type() == QEvent::MouseButtonPress && reached->isActive() &&
       !reached->isAncestorOf(QApplication::focusWidget()))
     reached->giveFocus();

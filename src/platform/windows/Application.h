@@ -1,7 +1,8 @@
 // The application object, through which every event of the program passes.
 //
-// It keeps closed windows and discarded menus in memory while they are on the stack, activates the child frame that a
-// click or the focus reaches, and leads keys to whoever takes them. It knows whose doing each event is (UsersTurn.h).
+// Application keeps closed windows and discarded menus in memory while they are on the stack, activates the frame that
+// a click or the focus reaches, and leads each key along the windows that may take it as a hotkey. It knows whose doing
+// each event is (UsersTurn.h), and drops stray presses (LastPress.h).
 #pragma once
 
 #include <QApplication>
@@ -24,21 +25,22 @@ class Application : public QApplication {
   Application(int& argc, char** argv);
   ~Application() override;
 
-  // The main window's hotkeys: asked last, and never while a modal dialog is up. Null takes it away.
+  // The main window takes its hotkeys last, and none while a modal dialog is up. Null: no window does.
   void setMainKeyTaker(KeyTaker* taker) { mainKeyTaker_ = taker; }
 
   static Hand& hand();
   static InputState& input();
   static const HeldKeys& heldKeys();
-  // As if nobody had touched the program yet: for tests.
+  // For tests: forgets all that is known of earlier keys and clicks.
   void forgetInput();
 
-  // When the user's last key or click went there; nothing when it went elsewhere.
+  // The time of the user's last key or click, when this widget or a part of it had that press. Else nothing.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
-  static bool hasBeenUsed() { return presses() > 0; }  // by any key or click since the start
-  // Keys and buttons that have gone down since the start: what has changed since the last one, nobody has seen yet.
+  static bool hasBeenUsed() { return presses() > 0; }  // true once the user has pressed a key or button
+  // The number of keys and buttons that the user has pressed since the start. While the number stays the same, the user
+  // may not have seen yet what changes.
   static int presses();
-  // The last of them was one of the mouse.
+  // True when the last press was one of the mouse.
   static bool wasClick();
 
   bool notify(QObject* receiver, QEvent* event) override;

@@ -15,7 +15,7 @@ struct CaptionLook {
 
   static QFont font(const QWidget& caption);
   void drawTitle(QPainter& painter, const QWidget& caption, const QRect& place, const QString& title) const;
-  void drawChosen(QPainter& painter, const QRect& button) const;  // the ground of one that is pressed or pointed at
+  void drawChosen(QPainter& painter, const QRect& button) const;  // behind a button that is pressed or pointed at
   static void drawCross(QPainter& painter, const QRect& button, const QColor& colour);
 
   QColor ground, text, chosen;

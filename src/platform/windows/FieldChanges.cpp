@@ -12,19 +12,20 @@
 namespace platform {
 namespace {
 
-// Lies in a field and knows when it was changed last. To find those of a whole form costs an order no time.
+// A child of a field that notes when the field last changed. The notes of a whole form are found at once so, which an
+// order has to wait for.
 class FieldChange : public QObject {
   Q_OBJECT
 
  public:
   explicit FieldChange(QWidget& field) : QObject(&field) {}
 
-  // A change is as old as the question behind it. What can't be edited only shows something.
+  // A change that an answer makes is as old as the request. A read-only text is not edited: its changes don't count.
   void note() {
     const auto* text = qobject_cast<const QLineEdit*>(parent());
     if (!text || !text->isReadOnly()) changedAt_ = std::max(changedAt_, questionTime());
   }
-  bool mayReplace() const { return platform::mayReplace(changedAt_); }
+  bool isOlderThanQuestion() const { return wasAskedForSince(changedAt_); }
 
  private:
   std::chrono::milliseconds changedAt_{0};
@@ -33,7 +34,7 @@ class FieldChange : public QObject {
 }  // namespace
 
 bool mayRefill(const QWidget& whole) {
-  return isUserActing() || std::ranges::all_of(whole.findChildren<FieldChange*>(), &FieldChange::mayReplace);
+  return isUserActing() || std::ranges::all_of(whole.findChildren<FieldChange*>(), &FieldChange::isOlderThanQuestion);
 }
 
 bool isUntouchedSince(const QWidget& whole, std::chrono::milliseconds then) {

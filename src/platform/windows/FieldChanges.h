@@ -1,9 +1,9 @@
-// Knows when each field of the program has last changed, so that no answer replaces what the user has entered since.
-// An answer that would empty a form, or fill it anew, asks first:
+// Remembers when each field of the program last changed, so that no answer replaces what the user has entered since. An
+// answer that would empty a form, or fill it anew, asks first:
 //
 //   if (platform::mayRefill(*this)) ClearForm();
 //
-// Windows do nothing for it: Application follows all fields, lists, dates and boxes.
+// Windows need not register their fields: Application follows all fields, lists, dates and boxes.
 #pragma once
 
 #include <chrono>
@@ -14,19 +14,19 @@ class QWidget;
 
 namespace platform {
 
-// False when something in the window has changed since what runs now was asked for. Ask before a dialog, not after it:
+// False when a field in `whole` has changed since the user asked for what runs now. Ask before a dialog, not after it:
 // what the user has confirmed is their doing.
 bool mayRefill(const QWidget& whole);
-// The same for something that was asked for earlier, whoever acts now.
+// False when a field in `whole` has changed since `then`, also while the user acts.
 bool isUntouchedSince(const QWidget& whole, std::chrono::milliseconds then);
 
-// `fill` puts the entries into the emptied list. What was chosen stays chosen, by its data or else by its text; without
-// it, the first entry is.
+// Empties the list and has `fill` put the entries in. The entry that was chosen, by its data or else by its text, stays
+// chosen; when it has gone, the first one is.
 void refill(QComboBox& list, const std::function<void()>& fill);
 
-// From now on it is known when the field changes.
+// From now on the time of each change of this field is noted.
 void followChanges(QWidget& field);
-// What is put in anew is as new as any change, though the same may have stood there before.
+// Notes a change now, also when the same text is put in again, which Qt does not report.
 void noteEntry(QWidget& field);
 
 }  // namespace platform

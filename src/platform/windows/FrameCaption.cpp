@@ -150,10 +150,11 @@ void FrameCaption::mousePressEvent(QMouseEvent* event) {
 }
 
 void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
-  // A dialog that has come up meanwhile has had the release.
-  if (!(event->buttons() & Qt::LeftButton) && letGo()) frame_.area().updateScrollBars(true);
+  // The button was released over a dialog that has come up meanwhile.
+  if (!(event->buttons() & Qt::LeftButton) && endDrag()) frame_.area().updateScrollBars(true);
   if (!heldAt_) return point(HitTestCaptionButton(event->position().toPoint()));
-  // The pointer stays on the desktop, and so does the part of the caption that it holds.
+  // The frame follows the pointer, but only as far as the edge of the desktop: so the held part of the caption stays in
+  // sight.
   const MdiArea& area = frame_.area();
   const QRect desktop = area.viewport()->rect();
   const QPoint pointer = area.viewport()->mapFromGlobal(event->globalPosition().toPoint());
@@ -163,7 +164,7 @@ void FrameCaption::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void FrameCaption::mouseReleaseEvent(QMouseEvent* event) {
-  if (letGo()) return frame_.area().updateScrollBars(true);
+  if (endDrag()) return frame_.area().updateScrollBars(true);
   const Part pressed = std::exchange(pressed_, None);
   if (pressed != None && pressed == HitTestCaptionButton(event->position().toPoint())) press(pressed);
 }

@@ -18,8 +18,8 @@ class FrameCaption : public QWidget {
 
   int smallestWidth() const;
   int wantedWidth() const;  // with the whole title
-  // False when it was not held.
-  bool letGo() { return std::exchange(heldAt_, std::nullopt).has_value(); }
+  // Ends the drag of the frame. False when there was none.
+  bool endDrag() { return std::exchange(heldAt_, std::nullopt).has_value(); }
 
  protected:
   void paintEvent(QPaintEvent* event) override;

@@ -1,4 +1,5 @@
-// Which frame opened which modal dialog. The dialogs belong to the main window, but end with the frame that asked.
+// Remembers which frame opened which modal dialog. Dialogs belong to the main window, but end with the frame that
+// opened them.
 #pragma once
 
 #include <QWidget>
@@ -7,10 +8,10 @@ namespace platform {
 
 class MdiFrame;
 
-// A modal window has appeared while this frame's handler was running.
+// Call this when a modal dialog appears while a handler of the frame runs.
 void rememberOpener(QWidget& dialog, MdiFrame& opener);
 MdiFrame* openerOf(const QWidget& dialog);
-// Ends them as if the user had cancelled, the innermost first.
+// Closes the dialogs of a frame as if the user had cancelled them, the innermost first.
 void endDialogsOf(const MdiFrame& opener);
 void forgetDialogsOf(const MdiFrame& opener);
 

@@ -5,14 +5,13 @@
 
 #include <algorithm>
 
+#include "platform/HandTimes.h"
 #include "platform/windows/KeyboardPlace.h"
 
 namespace platform {
 namespace {
 
-constexpr std::chrono::seconds kRest{2};
-
-// It belongs to the work that has led to it.
+// True in a dialog, menu or tip: these belong to the work that has led to them.
 bool isInterlude(const QWidget& part) {
   const QWidget& window = *dialogAround(part);
   return window.isModal() || window.windowType() == Qt::Popup || window.windowType() == Qt::ToolTip;
@@ -34,7 +33,7 @@ const QWidget* reachedBy(const QObject& receiver, const QEvent& event) {
 
 bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround(part) == window_; }
 
-bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kRest; }
+bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kTimeToRest; }
 
 bool Hand::isAt(const QWidget& part) const {
   if (wasLastAt(part)) return !isResting() || platform::frontDialog();
@@ -61,8 +60,8 @@ void Hand::forget() {
 }
 
 void Hand::awaitRest() {
-  rest_.startOnce(*touchedAt_ + kRest - steadyNow(),
-                  [this] { steadyNow() - *touchedAt_ < kRest ? awaitRest() : emit left(); });
+  rest_.startOnce(*touchedAt_ + kTimeToRest - steadyNow(),
+                  [this] { steadyNow() - *touchedAt_ < kTimeToRest ? awaitRest() : emit left(); });
 }
 
 }  // namespace platform

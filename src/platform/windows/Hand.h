@@ -1,7 +1,7 @@
-// Where the user's hand is at work: in the window that has had the last key, click or movement of the mouse. A mouse
-// that has just been used also has it in the window that lies under it by now, as after a click that has closed a
-// dialog. Questions, messages and menus are a part of the work that has led to them. After two seconds without a touch,
-// the hand rests.
+// Tells in which window the user is at work: the one that had the last key, click or movement of the mouse. A mouse
+// that has just been used also counts for the window that lies under it by now, as after a click that has closed a
+// dialog. Questions, messages and menus belong to the work that has led to them. The hand rests when there has been no
+// touch for kTimeToRest.
 //
 // A list keeps its rows where they are while the hand is in its window (controls/grid/GridView).
 #pragma once
@@ -20,22 +20,22 @@ class Hand : public QObject {
   Q_OBJECT
 
  public:
-  // In the window around this part of it.
+  // True when the hand is in the window around this part, and does not rest.
   bool isAt(const QWidget& part) const;
   bool isResting() const;
-  bool wasLastAt(const QWidget& part) const;  // the same, though it may rest by now
+  bool wasLastAt(const QWidget& part) const;  // also true while the hand rests
 
-  void follow(const QObject& receiver, const QEvent& event);  // each event of the program
-  void forget();                                              // as if nobody had touched the program yet
+  void follow(const QObject& receiver, const QEvent& event);  // called for each event of the program
+  void forget();                                              // for tests: forgets all touches
 
  signals:
-  void left();                           // it rests, or has gone on to another window: ask isAt()
-  void clickLost(const QWidget* there);  // it was a part of another click, and has done nothing
+  void left();                           // the hand has gone to another window, or rests: ask isAt()
+  void clickLost(const QWidget* there);  // a stray click on this control has been dropped
 
  private:
   void awaitRest();
 
-  QPointer<const QWidget> window_;  // a frame, or else a window of the desktop
+  QPointer<const QWidget> window_;  // see windowAround()
   std::optional<std::chrono::milliseconds> touchedAt_;
   bool isAtMouse_ = false;
   Timer rest_;

@@ -5,7 +5,7 @@
 #include "platform/windows/KeyMessage.h"
 
 #if QT_CONFIG(xcb)
-// Of Xlib, whose headers define words that others use.
+// Declared here, as the headers of Xlib define words that other headers use.
 extern "C" {
 int XkbSetDetectableAutoRepeat(Display* display, int isWanted, int* isSupported);
 int XQueryKeymap(Display* display, char keys[32]);
@@ -46,13 +46,14 @@ bool HeldKeys::askX11() {
 #endif
 }
 
-// Keys that the program makes up have no code.
+// Keys that the program makes up have no scan code: for them, Qt's own mark counts.
 bool HeldKeys::isRepeat(const QKeyEvent& key) const {
   return isTold_ && key.nativeScanCode() ? key.nativeModifiers() & kHeld : key.isAutoRepeat();
 }
 
 bool HeldKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
-  // While the keyboard was with another program, or with nobody since a dialog had closed, keys have gone up unseen.
+  // While another program had the keyboard, or no window since a dialog had closed, the releases of keys have gone
+  // unseen.
   const bool isFocusIn = type == "xcb_generic_event_t" && *static_cast<const quint8*>(message) == kFocusIn;
   if (isFocusIn && down_.any()) down_ &= keysDownNow();
   KeyMessage* key = KeyMessage::in(type, message);

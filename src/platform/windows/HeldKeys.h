@@ -1,8 +1,9 @@
-// Tells a key that is held from one that is pressed again: a held one has not been released in between.
+// Tells a key that is held down from a key that is pressed again.
 //
-// X11 reports each repeat as a release and a press of the same moment, and Qt judges by that. But two real presses can
-// come so as well, from a remote desktop or a macro. So X11 is asked to leave out the releases that nobody has made,
-// and here each press that follows no release gets a mark, which Qt hands on with it. Elsewhere Qt knows by itself.
+// X11 reports each repeat of a held key as a release and a press of the same moment, and Qt judges by that. But two
+// real presses can come in one moment as well, from a remote desktop or a macro. So X11 is asked to leave out the
+// releases that the user has not made. Here, each press of a key that is still down then gets a mark, which Qt hands on
+// with the key. Elsewhere Qt knows by itself.
 #pragma once
 
 #include <QAbstractNativeEventFilter>
@@ -14,7 +15,7 @@ namespace platform {
 
 class HeldKeys : public QAbstractNativeEventFilter {
  public:
-  // Whether X11 has agreed. There is none before the application object.
+  // Asks X11 to report no releases of held keys. True when it has agreed. Only once the application object exists.
   static bool askX11();
   explicit HeldKeys(bool isTold) : isTold_(isTold) {}
 

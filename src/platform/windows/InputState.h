@@ -1,5 +1,5 @@
-// What is known of the user's keys and clicks, and what runs because of them. It belongs to the application object: a
-// new one begins with nothing known, and so does each test.
+// What the application object knows of the user's keys and clicks, and of the handlers that run because of them. A new
+// application object begins with nothing known, and so does each test.
 #pragma once
 
 #include <QPointer>
@@ -30,7 +30,7 @@ struct InputState {
 
   std::vector<OpenedDialog> openedDialogs;
 
-  // What runs now, innermost first.
+  // The objects that stand around the running handlers, the innermost first.
   FrameUse* frameUse = nullptr;
   InputUse* inputUse = nullptr;
   KeyboardStays* keyboardStays = nullptr;

@@ -1,5 +1,6 @@
-// Keeps a menu or a button alive until the handler of its click has returned. That may have opened a modal dialog, and
-// the program goes on below it: it may build the very menu anew. Qt would carry out `deleteLater` there and then.
+// Keeps a menu or a button in memory until the handler of its click has returned. When that handler opens a modal
+// dialog, the program goes on below the dialog, and may build the very menu anew. By `deleteLater`, Qt would free the
+// old menu there and then.
 #pragma once
 
 #include <QEvent>
@@ -11,13 +12,13 @@ namespace platform {
 
 class InputUse {
  public:
-  // Around the delivery of an event. Does nothing unless it comes from the mouse or the keyboard.
+  // Stands around the delivery of an event. Does nothing unless the event comes from the mouse or the keyboard.
   InputUse(QObject* receiver, const QEvent& event);
   ~InputUse();
   InputUse(const InputUse&) = delete;
   InputUse& operator=(const InputUse&) = delete;
 
-  // True when the object, or a part of it, is handling input: it is then deleted once that is over.
+  // True when the object, or a part of it, is handling input. The object is then deleted when the handler has returned.
   static bool postponesDeleting(QObject* object);
 
  private:

@@ -20,7 +20,7 @@ constexpr int kLineAround = 1, kTitleIndent = 8;
 constexpr QPoint kDialogAt(kLineAround, look::kCaption);
 constexpr QSize kFrameAround(2 * kLineAround, look::kCaption + kLineAround);
 
-// Lies over the whole main window, and below one modal dialog: it takes what is pressed beside that.
+// Covers the main window below one modal dialog, and gets the clicks beside that dialog.
 class Shield : public QWidget {
  public:
   explicit Shield(QWidget& mainWindow) : QWidget(&mainWindow) {
@@ -34,12 +34,12 @@ class Shield : public QWidget {
  protected:
   bool eventFilter(QObject*, QEvent* event) override {
     if (event->type() == QEvent::Resize) setGeometry(parentWidget()->rect());
-    // Accepted, it opens no menu behind the dialog, as Alt+F would.
+    // Accepted, the key opens no menu behind the dialog, as Alt+F would.
     if (event->type() == QEvent::ShortcutOverride) event->accept();
     return event->type() == QEvent::ShortcutOverride;
   }
 
-  // The click may have been meant for the window that lies there.
+  // Tells the window behind that it has missed a click: the user may have meant that window.
   void mousePressEvent(QMouseEvent* event) override {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     const MdiFrame* frame = MdiFrame::around(parentWidget()->childAt(event->position().toPoint()));
@@ -56,7 +56,7 @@ QAccessibleInterface* noteForReaders(const QString&, QObject* object) {
   return new QAccessibleWidget(frame, QAccessible::Notification, frame->dialog()->windowTitle());
 }
 
-// Of a main window that was pushed over the edge, the part on the screens.
+// The part of the main window that lies on the screens: the user may have pushed it over their edge.
 QRect partOnScreens(const QWidget& window) {
   const QRect screens = window.screen()->availableVirtualGeometry();
   return window.rect() & QRect(window.mapFromGlobal(screens.topLeft()), screens.size());
@@ -115,7 +115,7 @@ bool InsideDialog::eventFilter(QObject* watched, QEvent* event) {
   return false;
 }
 
-// The dialog is moved and sized like a window of its own: the frame goes with it.
+// Dialogs are moved and sized like windows of the desktop: the frame follows.
 void InsideDialog::fitDialog() {
   const QPoint by = dialog_->pos() - kDialogAt;
   resize(dialog_->size() + kFrameAround);
@@ -129,7 +129,7 @@ void InsideDialog::moveTo(const QPoint& place) {
   stayInside();
 }
 
-// Where there is no room for all, the lower right corner with the buttons is in sight.
+// When the dialog is larger than the room, its lower right corner is in sight: the buttons are there.
 QPoint InsideDialog::middle() const {
   const QRect room = partOnScreens(*window());
   const QPoint middle = room.center() - rect().center(), buttonsInSight = room.bottomRight() - rect().bottomRight();

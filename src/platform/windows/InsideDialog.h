@@ -20,16 +20,17 @@ class InsideDialog : public QWidget {
   Q_OBJECT
 
  public:
-  // The dialog is about to appear: in the middle of the main window, until it is moved.
+  // Call this when the dialog is about to appear. It comes to the middle of the main window, until it is moved.
   InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::ZoneColours& colours);
-  // The dialog has disappeared. It belongs to the main window as before, and this frame will be freed.
+  // Call this when the dialog has disappeared. The dialog belongs to the main window as before, and this frame will be
+  // freed.
   void end();
 
   void moveTo(const QPoint& place);            // in the main window
   QDialog* dialog() const { return dialog_; }  // null when it has disappeared
   QRect placeOnScreen() const { return {mapToGlobal(QPoint()), size()}; }
 
-  // The largest dialog for which a main window of this size has room.
+  // The size of the largest dialog for which the main window has room.
   static QSize roomIn(const QWidget& mainWindow);
 
  protected:
@@ -39,7 +40,7 @@ class InsideDialog : public QWidget {
   void mouseMoveEvent(QMouseEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
   void leaveEvent(QEvent* event) override;
-  // A key that the dialog leaves is for nobody behind it, nor is Tab when the dialog has only one control.
+  // A key that the dialog does not use goes to no window behind. Nor does Tab, when the dialog has only one control.
   void keyPressEvent(QKeyEvent*) override {}
   bool focusNextPrevChild(bool) override { return true; }
 

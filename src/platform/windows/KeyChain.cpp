@@ -14,12 +14,12 @@
 namespace platform {
 namespace {
 
-// Lists say that they take text, too, as long as they are empty.
+// Tells fields from lists: an empty list also says that it takes text.
 bool takesText(const QWidget& field) {
   return field.testAttribute(Qt::WA_InputMethodEnabled) && !qobject_cast<const QAbstractItemView*>(&field);
 }
 
-// The first along the way of which `asked` is true. Its handler may open a dialog, or close its own window.
+// True as soon as `asked` is true for a window on the way of the key. That call may open a dialog, or close the window.
 template <class Ask>
 bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const Ask& asked) {
   const FrameUse use(focus);
@@ -33,11 +33,11 @@ bool anyAlong(QWidget* focus, KeyTaker* mainWindow, const QKeyEvent& key, const 
   }
 
   if (!mainWindow || isText || platform::frontDialog()) return false;
-  const FrameUse ofNone(nullptr);  // a dialog that it opens has nothing to do with the focused frame
+  const FrameUse ofNone(nullptr);  // the main window's dialogs do not belong to the focused frame
   return asked(*mainWindow);
 }
 
-// The control from which a key sets out. One that is switched off keeps the keyboard, though Qt gives it no focus.
+// The control that has the keyboard. A control that is switched off keeps it, though Qt gives it no focus.
 QWidget* startOfKeys() {
   QWidget* focus = QApplication::focusWidget();
   QWidget* window = QApplication::activeWindow();
@@ -56,10 +56,10 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   last.note(*focus, press);
   if (last.isStray()) return true;
   if (isForMenu() || &receiver != focus->window()->windowHandle()) return false;
-  // Enter is pressed once, however long it is held: it would run through a form, and send it.
+  // Enter counts once, however long it is held: it would run through a form, and send that.
   const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
   if (isEnter && press.isAutoRepeat()) return true;
-  // Escape is meant for what the mouse holds, a window or the head of a column, whatever it is bound to.
+  // While the mouse drags a window or the head of a column, Escape is for the drag, whatever it is bound to.
   if (press.key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
     MdiFrame* frame = MdiFrame::around(focus);
     return frame && frame->takeBackMove();

@@ -1,4 +1,4 @@
-// The way of a key from the focused widget to the main window.
+// Leads a key from the focused widget up to the main window, until a window takes it.
 #pragma once
 
 #include <QKeyEvent>
@@ -7,9 +7,11 @@
 
 namespace platform {
 
-// Of a press at a native window, before it goes on to the focused control. True: a taker has used it up.
+// For a press that a native window gets, before the focused control does. True when a window has taken the key, or the
+// press is stray.
 bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow);
-// Of a key that menus and mnemonics ask for at the focused control (QEvent::ShortcutOverride). True: a taker wants it.
+// For a key that menus and mnemonics ask for at the focused control (QEvent::ShortcutOverride). True when a window
+// wants it.
 bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow);
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// A key as the X11 protocol reports it, up to what matters here.
+// A press or release of a key as the X11 protocol reports it, up to what matters here.
 #pragma once
 
 #include <QByteArray>
@@ -15,7 +15,7 @@ struct KeyMessage {
   bool isPress() const { return kind() == 2; }
   bool isRelease() const { return kind() == 3; }
 
-  // Of what a native event filter gets: null for anything else.
+  // Finds it in what a native event filter gets. Null for anything else.
   static KeyMessage* in(const QByteArray& type, void* message) {
     if (type != "xcb_generic_event_t") return nullptr;
     auto* key = static_cast<KeyMessage*>(message);

@@ -1,5 +1,5 @@
-// The names by which hotkeys are captured, stored on the server and looked up: "Ctrl+Shift+F5", "Num 5", "B".
-// The same on every system and in every language.
+// The names by which hotkeys are captured, stored on the server and looked up: "Ctrl+Shift+F5", "Num 5", "B". They are
+// the same on every system and in every language.
 #pragma once
 
 #include <QKeyEvent>
@@ -15,7 +15,7 @@ namespace platform {
 // twin on the keypad. 0 for a key without a name.
 int keyCode(const QKeyEvent& key);
 
-// What stands in the rules. Letters and digits are their own ASCII codes, as in 'A' and '5'.
+// The numbers that stand in the rules. Letters and digits are their own ASCII codes, as in 'A' and '5'.
 namespace keys {
 inline constexpr int Cancel = 3, Backspace = 8, Tab = 9, Clear = 12, Enter = 13, Shift = 16, Ctrl = 17, Alt = 18,
                      Pause = 19, CapsLock = 20, Escape = 27, Space = 32, PageUp = 33, PageDown = 34, End = 35,

@@ -6,29 +6,31 @@
 
 namespace platform {
 
-// Any widget may be one. A key goes from the focused widget up its parents to the window, then to the main window
-// (see Application::setMainKeyTaker); the first that takes it ends its way. A modal dialog keeps its keys.
+// Any widget may be a KeyTaker. A key goes from the focused widget up its parents to the window, then to the main
+// window (see Application::setMainKeyTaker); the first that takes the key ends its way. A modal dialog keeps its keys.
 class KeyTaker {
  public:
   virtual ~KeyTaker() = default;
 
-  // Comes first, and decides nothing but this: true keeps a key from menus and mnemonics ("&Buy" on Alt+B).
+  // Asked first, before any takeKey(). True keeps the key from menus and mnemonics ("&Buy" on Alt+B), and decides
+  // nothing else.
   virtual bool wantsKey(const QKeyEvent&) const { return false; }
-  // Once for each press; a held key comes again with isAutoRepeat(), which must never send an order. Enter comes once
-  // only. True: taken.
+  // Called once for each press. A held key comes again with isAutoRepeat(), which must never send an order; Enter does
+  // not. True when this window has taken the key.
   virtual bool takeKey(const QKeyEvent& key) = 0;
-  // Of a key that it has not taken. True: it is for the field that has the focus, and nobody further up is asked.
+  // Asked for a key that this window has not taken. True when the key is for the field that has the keyboard: no window
+  // further up is asked.
   virtual bool leavesToField(const QKeyEvent&) const { return false; }
-  // Of a window with fields in which all keys may be hotkeys, as in an order pad. In all others, a key that writes
-  // belongs to the field that has the focus, and the main window is not asked.
+  // True for a window in whose fields all keys may be hotkeys, as in an order pad. In all others, a key that writes
+  // belongs to the field that has the keyboard, and the main window is not asked.
   virtual bool hasHotkeysInFields() const { return false; }
 
-  // A key that was meant for this window has gone to a dialog, where nothing takes it. True: it would have changed what
-  // the user is about to send.
+  // Called when a dialog has got a key that was meant for this window, and has no use for it. True when the key would
+  // have changed what the user is about to send.
   virtual bool missKey(const QKeyEvent&) { return false; }
-  // Nor has a click on this window, beside the dialog, reached anybody.
+  // Called when the user has clicked on this window while a dialog kept it from hearing that.
   virtual void missClick() {}
-  // The user has typed here a moment ago, and has more to type.
+  // True when the user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
 };
 

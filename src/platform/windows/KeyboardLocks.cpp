@@ -16,7 +16,7 @@ std::optional<KeyboardLocks> keyboardLocks() {
 #elif QT_CONFIG(xcb)
   const auto* x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
   if (!x11 || !x11->display()) return std::nullopt;
-  // The library is there wherever Qt has a display of it; the program need not link it for one call.
+  // The X11 library is there wherever Qt has a display of it: for one call, the program need not be linked with it.
   using GetIndicatorState = int (*)(void* display, unsigned device, unsigned* state);
   static const auto ask = GetIndicatorState(QLibrary::resolve(QStringLiteral("X11"), 6, "XkbGetIndicatorState"));
   constexpr unsigned coreKeyboard = 0x100, caps = 1, num = 2;

@@ -10,7 +10,7 @@ struct KeyboardLocks {
   friend bool operator==(const KeyboardLocks&, const KeyboardLocks&) = default;
 };
 
-// Nothing where the system does not say.
+// Nothing when the system does not say.
 std::optional<KeyboardLocks> keyboardLocks();
 
 }  // namespace platform

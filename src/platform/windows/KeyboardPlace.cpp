@@ -33,7 +33,7 @@ QWidget* focusBelowDialogs(const QWidget& window) {
   return mainWindow && mainWindow->centralWidget() ? mainWindow->centralWidget()->focusWidget() : window.focusWidget();
 }
 
-// As Qt chooses it in a window that opens.
+// The control to which Qt would give the keyboard if the dialog were a window of the desktop.
 QWidget* firstControl(const QDialog& dialog) {
   for (QWidget* next = dialog.nextInFocusChain(); next != &dialog; next = next->nextInFocusChain())
     if (next->focusPolicy() & Qt::TabFocus && !next->focusProxy() && dialog.isAncestorOf(next) && next->isEnabled() &&
@@ -73,7 +73,8 @@ bool isSwitchingOff(const QWidget& part) {
 
 void KeyboardPlace::open(const Layer& layer) { layers_.push_back(layer); }
 
-// The control is entered as in a window of its own: its text is selected.
+// Gives the keyboard to the first control of the front dialog. The event that is sent has the text there selected, as
+// in a window of the desktop.
 void KeyboardPlace::enterFront() {
   const auto& [dialog, whole, chosen] = layers_.back();
   QWidget* first = chosen && chosen != dialog ? chosen.data() : firstControl(*dialog);
@@ -112,8 +113,8 @@ bool KeyboardPlace::hides(const QObject& receiver, QEvent::Type type) {
   return true;
 }
 
-// Qt gives the keyboard to no control that is switched off: the button that has opened a dialog, say, gets it when it
-// can be used again.
+// Gives the keyboard to a control that is switched on and was to have it. Qt does not give it to one that is switched
+// off, such as the button that has opened a dialog.
 void KeyboardPlace::noteEnabled(QWidget& control) {
   if (!control.isEnabled()) {
     if (focusAround(control) == &control) control.setProperty(kHasHeard, true);

@@ -1,4 +1,4 @@
-// Where the keyboard belongs.
+// Knows to which control the keyboard belongs.
 //
 // A main window has layers: its desktop, and above that each open modal dialog (InsideDialog.h). Only the front layer
 // has the keyboard. Each layer remembers its own focused control, as Qt does for every widget (QWidget::focusWidget),
@@ -25,7 +25,7 @@ QWidget* dialogAround(const QWidget& part);
 QWidget* windowAround(const QWidget& part);
 // The control that has the keyboard in the layer of this part, or gets it when the layers above have closed.
 QWidget* focusAround(const QWidget& part);
-// For focusNextPrevChild(): true while Qt looks for another control because the focused one is being switched off.
+// True while Qt looks for another control because the focused one is being switched off. For focusNextPrevChild().
 bool isSwitchingOff(const QWidget& part);
 
 class KeyboardPlace {
@@ -36,14 +36,14 @@ class KeyboardPlace {
     QPointer<QWidget> first;  // the control that is to have the keyboard; null leaves the choice to Qt's order
   };
 
-  void open(const Layer& layer);                                // its dialog is about to appear
-  void enterFront();                                            // it has appeared
-  void close(const QDialog& dialog);                            // it is about to disappear
+  void open(const Layer& layer);                                // when the dialog is about to appear
+  void enterFront();                                            // when the dialog has appeared
+  void close(const QDialog& dialog);                            // when the dialog is about to disappear
   const std::vector<Layer>& layers() const { return layers_; }  // without the desktop; the front one last
 
-  // True for an event that tells a control of a focus which has only passed by.
+  // True for an event that tells a control of a focus which has already gone on.
   bool hides(const QObject& receiver, QEvent::Type type);
-  // The control has heard whether it can be used.
+  // Call this when a control has been switched on or off, and knows of that.
   void noteEnabled(QWidget& control);
 
  private:

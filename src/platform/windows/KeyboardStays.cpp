@@ -37,14 +37,14 @@ void KeyboardStays::bringBackNow() {
   if (innermost() && !isUsersTurn()) innermost()->bringBack();
 }
 
-void KeyboardStays::letGo() {
+void KeyboardStays::allowMove() {
   for (KeyboardStays* each = innermost(); each; each = each->before_) each->field_.clear();
 }
 
 bool KeyboardStays::hides(QObject* receiver, QEvent::Type type) {
   if ((type != QEvent::FocusOut && type != QEvent::FocusIn) || !innermost() || isUsersTurn()) return false;
   if (!(innermost()->isReturning_ || innermost()->isAway()) || !MdiFrame::around(receiver)) return false;
-  // Whoever selects text in a field that has the keyboard shows its caret. The same selection again hides it now.
+  // A handler that has selected text in a line has shown its caret. Moving the cursor by nothing hides the caret.
   auto* line = qobject_cast<QLineEdit*>(receiver);
   if (line && line != innermost()->field_ && type == QEvent::FocusOut) line->cursorForward(true, 0);
   return true;
@@ -56,7 +56,7 @@ void KeyboardStays::bringBack() {
     field_->setFocus(Qt::OtherFocusReason);
 }
 
-// By the main window's own focus, which it has also while a dialog has the keyboard.
+// Compares frames by the focus of the main window, which stays there while a dialog has the keyboard.
 bool KeyboardStays::isAway() const {
   const MdiFrame* now = field_ ? MdiFrame::around(focusAround(*field_)) : nullptr;
   return now && now != MdiFrame::around(field_);

@@ -31,7 +31,7 @@ int usableArea(const QRect& room) {
   return room.size().expandedTo(kSmallestTiledRoom) == room.size() ? room.width() * room.height() : 0;
 }
 
-// As even as possible.
+// Lays the frames in columns, as even as possible.
 void tileInColumns(std::span<MdiFrame* const> frames, const QRect& room) {
   const int count = int(frames.size()), mostRows = std::max(1, room.height() / kSmallestTiledRoom.height());
   const int columns = std::max(int(std::sqrt(double(count))), (count + mostRows - 1) / mostRows);
@@ -46,7 +46,7 @@ void tileInColumns(std::span<MdiFrame* const> frames, const QRect& room) {
   }
 }
 
-// All the room that is left by what lies in its upper left corner.
+// Lays the frames in the room that is left by what lies in its upper left corner.
 void tileAround(const QRect& taken, const std::vector<MdiFrame*>& frames, const QRect& room) {
   const QRect beside = room.adjusted(taken.width() + kFrameGap, 0, 0, 0);
   const QRect below = room.adjusted(0, taken.height() + kFrameGap, 0, 0);
@@ -119,7 +119,7 @@ void MdiArea::activate(MdiFrame& frame, bool withFocus) {
 }
 
 void MdiArea::showOnTop(MdiFrame& frame) {
-  // What is hidden with its zone keeps its place above those that stay.
+  // Frames that are hidden with their zone keep their place above those that stay.
   const auto at = std::find(frames_.begin(), frames_.end(), &frame);
   if (std::any_of(frames_.begin(), at, [&](const MdiFrame* f) { return !f->isHidden() && f != leaving_; })) {
     raised_ = {&frame, Application::presses(), partInSight(frame)};
@@ -130,8 +130,9 @@ void MdiArea::showOnTop(MdiFrame& frame) {
   if (frame.state() == MdiFrame::State::Minimised) frame.setState(MdiFrame::State::Normal);
 }
 
-// A frame whose caption lies beyond the edge is not seen to be the one in use. A form ends with its buttons. But after
-// a click, what lies under the mouse stays there as long as that will do.
+// Scrolls until the caption of the frame is in sight, which shows that the frame is the active one. A form has to be in
+// sight as a whole, as its buttons stand at the end. After a click the caption is enough: what lies under the mouse
+// stays there.
 void MdiArea::bringIntoSight(const MdiFrame& frame) {
   if (frame.state() != MdiFrame::State::Normal) return;
   const QRect place = frame.place(), caption(place.topLeft(), QSize(place.width(), look::kCaption));
@@ -157,7 +158,7 @@ void MdiArea::scrollToField(QWidget& field) {
     scrollTo({origin() + field.mapTo(viewport(), QPoint()), field.size()});
 }
 
-// One that is as good as maximised has been pulled that large.
+// The user may have pulled the active frame nearly as large as a maximised one.
 bool MdiArea::isRoomBesideActive() const {
   if (active_->state() != MdiFrame::State::Normal) return false;
   const QRect desktop = sight(), place = active_->place();
@@ -165,7 +166,7 @@ bool MdiArea::isRoomBesideActive() const {
          std::max(place.top() - desktop.top(), desktop.bottom() - place.bottom()) >= kSmallestSight.height();
 }
 
-// What comes by itself appears beside the user's work, not over it, as long as it can be seen there.
+// A frame that opens by itself appears below the active one, as long as it can be seen there.
 void MdiArea::showBesideActive(MdiFrame& frame) {
   std::erase(frames_, &frame);
   if (isRoomBesideActive()) {
@@ -182,7 +183,7 @@ void MdiArea::showBesideActive(MdiFrame& frame) {
 void MdiArea::activateAnother(MdiFrame& leaving) {
   if (active_ != &leaving) return;
   setActive(nullptr);
-  // Until the focus is there, too, which activates the next one once more.
+  // `leaving_` stands until the next frame has the focus, which activates that frame once more.
   const bool staysInSight = leaving.state() == MdiFrame::State::Minimised;
   const QScopedValueRollback<const MdiFrame*> isLeaving(leaving_, staysInSight ? nullptr : &leaving);
   for (MdiFrame* next : frames_)
@@ -249,13 +250,13 @@ void MdiArea::resizeEvent(QResizeEvent*) {
   updateScrollBars();
   for (MdiFrame* frame : frames_) {
     if (frame->state() != MdiFrame::State::Normal) frame->applyGeometry();
-    // It may go on in a second line where the desktop ends.
+    // The form may go on in a second line where the desktop ends.
     QLayout* form = frame->content() && !frame->isSizable() ? frame->content()->layout() : nullptr;
     if (form) form->update();
   }
 }
 
-// In rows from the lower left corner upwards.
+// Minimised frames lie in rows, from the lower left corner upwards.
 QRect MdiArea::minimisedPlace(int slot) const {
   const int perRow = std::max(1, viewport()->width() / (kMinimisedWidth + kFrameGap));
   const int row = slot / perRow, column = slot % perRow;
@@ -341,7 +342,7 @@ bool MdiArea::takeKey(const QKeyEvent& key) {
   return true;
 }
 
-// What is only passed on the way goes back under the others: it must not cover them from then on.
+// A frame that the user only passes with Ctrl+Tab goes back under the others: it must not cover them from then on.
 void MdiArea::goTo(MdiFrame& next) {
   const auto from = std::exchange(raisedFrom_, 0);
   if (from > 0 && from < std::ssize(frames_) && frames_[0] == active_) {
@@ -361,7 +362,7 @@ void MdiArea::paintEvent(QPaintEvent*) {
   paintDesktop(painter, viewport()->rect());
 }
 
-// Not the scroll area's own keys: an arrow that a pad leaves alone must not move the desktop.
+// The scroll area does not use keys: an arrow that a pad leaves alone must not move the desktop.
 void MdiArea::keyPressEvent(QKeyEvent* event) { event->ignore(); }
 
 }  // namespace platform

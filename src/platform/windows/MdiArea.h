@@ -15,32 +15,32 @@ class MdiArea : public QAbstractScrollArea {
   explicit MdiArea(QWidget* parent = nullptr);
   ~MdiArea() override;
 
-  // Topmost first, hidden ones included; a copy, for walks that may close or raise some.
+  // All frames, hidden ones included, the topmost first. A copy, for walks that may close or raise some.
   std::vector<MdiFrame*> frames() const { return frames_; }
   MdiFrame* activeFrame() const { return active_; }
-  // Asks for each; see MdiFrame. False as soon as one is to stay.
+  // Asks each frame whether it may close (see MdiFrame). False as soon as one is to stay.
   bool agreesToCloseAll();
-  // Without a question. All are gone on return.
+  // Closes all frames without a question. All are gone on return.
   void closeAll();
 
   void cascade();
   void tile();
   void arrangeMinimised();
   void sendToBack(MdiFrame& frame);
-  // Until this part of the desktop is in sight, or as much of it as there is room for.
+  // Scrolls until this part of the desktop is in sight, or as much of it as there is room for.
   void scrollTo(const QRect& place);
-  // Also in a part of a window that scrolls by itself.
+  // Scrolls until this field is in sight, also in a part of a window that scrolls by itself.
   void scrollToField(QWidget& field);
   // The part of the desktop that is in sight when it needs no scroll bars.
   QRect sight() const { return {origin(), maximumViewportSize()}; }
   // The part that is in sight now, beside whatever scroll bars there are.
   QRect sightBesideBars() const { return {origin(), viewport()->size()}; }
 
-  // Whether a frame that lies below the active one can be seen beside it. A maximised one leaves nothing.
+  // True when a frame that lies below the active one can be seen beside it. Never when that is maximised.
   bool isRoomBesideActive() const;
 
-  // Ctrl+F4 closes, Ctrl+F6 and Ctrl+Tab go to the next frame, with Shift to the one before. For the main window, once
-  // its own hotkeys are through.
+  // Ctrl+F4 closes the active frame, Ctrl+F6 and Ctrl+Tab go to the next one, with Shift to the one before. The main
+  // window calls this when it has no hotkey for the key.
   bool takeKey(const QKeyEvent& key);
 
   // The frame that was last brought to the top, and what was in sight of it until then.
@@ -66,7 +66,8 @@ class MdiArea : public QAbstractScrollArea {
 
   void add(MdiFrame& frame);
   void remove(MdiFrame& frame);
-  // `withFocus`: the keyboard, too, unless a click or the focus itself has activated it.
+  // Brings the frame to the top and makes it the active one. `withFocus` gives it the keyboard, too: not when the focus
+  // or a click has activated it.
   void activate(MdiFrame& frame, bool withFocus);
   void showOnTop(MdiFrame& frame);
   void showBesideActive(MdiFrame& frame);
@@ -79,15 +80,15 @@ class MdiArea : public QAbstractScrollArea {
   QRect minimisedPlace(int slot) const;
   int freeMinimisedSlot() const;
   std::vector<MdiFrame*> shown(MdiFrame::State state) const;
-  // `keepView`: what the user looks at stays where it is, though the bars could go.
+  // `keepView` keeps the part that is in sight, though the bars could go.
   void updateScrollBars(bool keepView = false);
 
   bool has(const MdiFrame& frame) const;  // false when another has closed it
   std::vector<MdiFrame*> frames_;         // the topmost first
-  std::vector<MdiFrame*> round_;          // as they were opened: the way of Ctrl+Tab
+  std::vector<MdiFrame*> round_;          // in the order in which they were opened, as Ctrl+Tab goes
   MdiFrame* active_ = nullptr;
   ptrdiff_t raisedFrom_ = 0;           // where the active frame lay before Ctrl+Tab brought it to the top
-  const MdiFrame* leaving_ = nullptr;  // still shown while another takes its place
+  const MdiFrame* leaving_ = nullptr;  // the frame that closes, still shown while another takes its place
   int opened_ = 0;
   Raised raised_;
 };

@@ -24,7 +24,7 @@ constexpr int kBorder = 1;
 constexpr int kGrip = 4;  // unseen, around the border: there a frame is taken to size it
 constexpr int kPostedClose = 0x10;
 
-// What the frame adds to its content.
+// The frame adds this to the size of its content.
 constexpr QSize kAround{2 * kBorder, look::kCaption + kBorder};
 
 }  // namespace
@@ -35,7 +35,8 @@ MdiFrame::MdiFrame(MdiArea& area) : QWidget(area.viewport(), Qt::SubWindow), are
   Q_ASSERT_X(dynamic_cast<Application*>(qApp), "MdiFrame", "needs platform::Application");
   caption_ = new FrameCaption(*this);
   setMouseTracking(true);
-  // Else every change in it would paint all windows that lie under it, too. A mask keeps the grip unseen.
+  // The frame paints all of itself. Else every change in it would paint all windows that lie under it, too. A mask
+  // keeps the grip unseen.
   setAttribute(Qt::WA_OpaquePaintEvent);
   setAttribute(Qt::WA_MouseNoMask);
   area_.add(*this);
@@ -69,7 +70,7 @@ MdiFrame* MdiFrame::around(const QObject* object) {
 void MdiFrame::setContent(QWidget* content) {
   content_ = content;
   content->setParent(this);
-  if (!content->testAttribute(Qt::WA_SetCursor)) content->setCursor(Qt::ArrowCursor);  // not that of the grip
+  if (!content->testAttribute(Qt::WA_SetCursor)) content->setCursor(Qt::ArrowCursor);  // not the cursor of the grip
   connect(content, &QWidget::windowTitleChanged, this, &MdiFrame::updateCaption);
   content->setVisible(state_ != State::Minimised);
   layOut();
@@ -144,7 +145,7 @@ void MdiFrame::setLocked(bool locked) {
 
 bool MdiFrame::agreesToClose() {
   const FrameUse use(this);
-  // Whoever closes the window while it asks the user, does not ask again.
+  // A handler that closes the window while the question is open does not ask again.
   if (closed_ || std::exchange(asking_, true)) return true;
   const bool may = mayClose();
   asking_ = false;
@@ -182,7 +183,7 @@ void MdiFrame::end() {
   area_.remove(*this);
 }
 
-// Shown, hidden or gone, there is always the right one active.
+// When the frame is hidden or closes, another one becomes active.
 void MdiFrame::setVisible(bool visible) {
   if (!visible) area_.activateAnother(*this);
   QWidget::setVisible(visible);
@@ -200,7 +201,8 @@ void MdiFrame::giveFocus() {
   (last ? last : this)->setFocus(Qt::OtherFocusReason);
 }
 
-// A view hands the keyboard on to its main control. Qt would have the Tab key jump there, past all that comes before.
+// Moves the keyboard to the next control. Qt would have the Tab key jump to the main control of a view, past all that
+// comes before.
 bool MdiFrame::focusNextPrevChild(bool next) {
   if (isSwitchingOff(*this)) return true;
   QWidget* const from = focusWidget() ? focusWidget() : this;
@@ -266,7 +268,7 @@ Qt::Edges MdiFrame::edgesAt(const QPoint& p) const {
 QSize MdiFrame::smallestSize() const {
   QSize content = content_ ? content_->minimumSize().expandedTo(content_->minimumSizeHint()) : QSize();
   if (const QLayout* form = content_ ? content_->layout() : nullptr; form && form->hasHeightForWidth()) {
-    // As wide as it is now: in a narrow one, buttons go on in further lines.
+    // The height for the present width: in a narrow frame, buttons go on in further lines.
     const int width = std::max(content.width(), place_.width() - kAround.width());
     content.setHeight(std::max(content.height(), form->totalMinimumHeightForWidth(width)));
   }
@@ -280,7 +282,7 @@ void MdiFrame::mousePressEvent(QMouseEvent* event) {
 }
 
 void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
-  if (!(event->buttons() & Qt::LeftButton)) mouseReleaseEvent(event);  // a dialog that has come up meanwhile has had it
+  if (!(event->buttons() & Qt::LeftButton)) mouseReleaseEvent(event);  // released over a dialog
   if (!pulled_) {
     const Qt::Edges edges = edgesAt(event->position().toPoint());
     const bool sides = edges & (Qt::LeftEdge | Qt::RightEdge), ends = edges & (Qt::TopEdge | Qt::BottomEdge);
@@ -291,7 +293,8 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
                             : Qt::ArrowCursor);
     return;
   }
-  // An edge stays on the desktop: beyond it nobody could take hold of it again, and scroll bars would cover the others.
+  // A pulled edge stays on the desktop: beyond it the mouse could not take hold of it again, and scroll bars would
+  // cover the other frames.
   const QRect desktop(area_.origin(), area_.viewport()->size());
   const QPoint by = event->globalPosition().toPoint() - pulledFrom_;
   const auto x = [&](int edge) { return std::clamp(edge + by.x(), desktop.left(), desktop.right()); };
@@ -307,7 +310,7 @@ void MdiFrame::mouseMoveEvent(QMouseEvent* event) {
 
 bool MdiFrame::takeBackMove() {
   const bool isPulled = std::exchange(pulled_, {});
-  if (!caption_->letGo() && !isPulled) return false;
+  if (!caption_->endDrag() && !isPulled) return false;
   moveTo(placeBefore_);
   area_.updateScrollBars();
   return true;
@@ -317,7 +320,7 @@ void MdiFrame::mouseReleaseEvent(QMouseEvent*) {
   if (std::exchange(pulled_, {})) area_.updateScrollBars(true);
 }
 
-// Else the desktop would scroll under a pad that has no use for the wheel.
+// Keeps the wheel from the desktop, which would scroll under a pad that has no use for the wheel.
 void MdiFrame::wheelEvent(QWheelEvent* event) { event->accept(); }
 
 }  // namespace platform

@@ -22,7 +22,7 @@ namespace platform {
 class FrameCaption;
 class MdiArea;
 
-// Forms in forms tell their new sizes one after the other, by events: waits for the last.
+// Forms in forms tell their new sizes one after the other, by events. Waits for the last.
 void settleForms();
 
 class MdiFrame : public QWidget, public MessageTarget {
@@ -38,7 +38,7 @@ class MdiFrame : public QWidget, public MessageTarget {
     bool zoom = false, help = false;
     int level = 0;  // the zoom level that shows as pressed
     std::array<QString, 3> levels = {"S", "M", "L"};
-    int largest = 2;  // there was no room for those above it
+    int largest = 2;  // the largest level for which there is room
   };
 
   explicit MdiFrame(MdiArea& area);
@@ -52,30 +52,32 @@ class MdiFrame : public QWidget, public MessageTarget {
   void setContent(QWidget* content);
   QWidget* content() const { return content_; }
 
-  // Where it stands when neither minimised nor maximised: in the coordinates of the desktop, whatever is scrolled.
+  // Where the frame stands when it is neither minimised nor maximised: in the coordinates of the desktop, whatever is
+  // scrolled.
   QRect place() const { return place_; }
   void setPlace(const QRect& place);
   // Makes the frame as large as its content and title want to be.
   void fitContent();
   QSize smallestSize() const;  // to which the user can size it
-  // For a content that needs another room than before: a frame that can't be sized fits it, any other has at least its
-  // smallest size. It stays in sight as far as it was, or wholly; when it needs less again, it goes back to its home.
+  // Call this when the content needs another room than before. A frame that can't be sized fits its content, any other
+  // has at least its smallest size. The frame stays in sight as far as it was, or wholly; when it needs less again, it
+  // goes back to its home.
   enum InSight { AsBefore, Wholly };
   void adaptToContent(InSight inSight = AsBefore);
-  // Where it was put, and where it would stand with what it needs now if it were alone.
+  // Where the frame was put, and where it would stand with what it needs now if it were alone.
   QRect home() const { return place_ == adapted_ ? home_ : place_; }
   QRect wanted() const { return place_ == adapted_ ? wanted_ : place_; }
-  // To another frame that has grown: it remembers both.
+  // Moves the frame for another one that has grown. Its home and its wanted place stay.
   void giveWay(const QRect& place) { adapt(home(), wanted(), place); }
-  // While the desktop has no room for it at its home.
+  // Moves the frame while the desktop has no room for it at its home.
   void standMeanwhile(const QRect& place) { adapt(home(), place, place); }
-  // Back to where the mouse has taken hold of it. False when the mouse does not hold it.
+  // Moves the frame back to where the mouse has taken hold of it. False when the mouse does not hold it.
   bool takeBackMove();
 
   State state() const { return state_; }
   void setState(State state);
   bool isActive() const;
-  // Shows it on top and gives it the focus, whatever state it was in.
+  // Shows the frame on top and gives it the focus, whatever state it was in.
   void activate();
 
   void setBoxes(Boxes boxes);
@@ -86,14 +88,14 @@ class MdiFrame : public QWidget, public MessageTarget {
   void setLocked(bool locked);
   bool isLocked() const { return locked_; }
 
-  // False when the user has been asked, and wants it to stay: something would be lost with it.
+  // False when the user has been asked, and wants the frame to stay: something would be lost with it.
   bool agreesToClose();
-  // If so, ends the window: its dialogs are over and nothing reaches it any more. False when it stays.
-  // On return the frame may be freed.
+  // Asks agreesToClose(). If so, the window ends: its dialogs are over and nothing reaches it any more. False when it
+  // stays. On return the frame may be freed.
   bool closeFrame();
-  // The same as a message: in order with all others, and never inside a handler of the frame.
+  // Closes the frame by a message: in order with all others, and never inside a handler of the frame.
   void postClose();
-  // True for a frame that is only kept because a handler of its own has not returned: look after every dialog.
+  // True for a frame that has closed, and is only kept until a handler of its own has returned: ask after every dialog.
   bool isClosed() const { return closed_; }
 
   // Draws the caption anew: after a change of the language, of the zoom level or of a page.
@@ -114,7 +116,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   virtual void zoomPressed(int) {}
   virtual void helpPressed() {}
   virtual bool mayClose() { return true; }
-  // While everything is still there: the place to save the layout and to free what the window held.
+  // Called while everything is still there: the place to save the layout and to free what the window held.
   virtual void closed() {}
   virtual void OnMDIActivate() {}
   QSize fittingSize() const;  // as large as its content and title want it
@@ -146,9 +148,9 @@ class MdiFrame : public QWidget, public MessageTarget {
   FrameCaption* caption_ = nullptr;
   QPointer<QWidget> content_;
   QRect place_;
-  QRect home_, wanted_;  // as long as it stands where it was `adapted_` to
+  QRect home_, wanted_;  // valid while place_ is adapted_
   QRect adapted_;
-  int minimisedSlot_ = 0;  // its number in the row of minimised frames
+  int minimisedSlot_ = 0;  // the number of its place in the row of minimised frames
   State state_ = State::Normal;
   Boxes boxes_;
   bool sizable_ = true, locked_ = false, asking_ = false, closed_ = false;

@@ -9,7 +9,7 @@
 namespace platform {
 namespace {
 
-// The dialogs of the main window always stand above it, and some stay beside the work.
+// The part of the frame that dialogs hide. They always stand above the main window, and some stay open beside the work.
 QRegion underDialogs(const MdiFrame& frame) {
   QRegion covered;
   for (const InsideDialog* dialog : frame.window()->findChildren<InsideDialog*>()) {
@@ -34,7 +34,7 @@ QRegion partOnDesktop(const MdiFrame& frame) {
   QRegion seen = frame.area().viewport()->rect() & frame.geometry();
   for (const MdiFrame* above : frame.area().frames()) {
     if (above == &frame) break;
-    if (!above->isHidden()) seen -= above->mask().translated(above->pos());  // not what nobody sees around it
+    if (!above->isHidden()) seen -= above->mask().translated(above->pos());  // without the unseen grip around it
   }
   return seen.translated(-frame.geometry().topLeft());
 }

@@ -1,5 +1,5 @@
-// Which part of a frame the user can see: what neither other frames, dialogs nor the edge of the desktop hide of it,
-// from its own corner.
+// Finds the part of a frame that the user can see: what neither other frames, dialogs nor the edge of the desktop hide.
+// In the coordinates of the frame.
 #pragma once
 
 #include <QRegion>
@@ -9,9 +9,10 @@ namespace platform {
 class MdiFrame;
 
 QRegion partInSight(const MdiFrame& frame);
-// The same, whatever dialogs lie over it.
+// The part that would be in sight if no dialog lay over the frame.
 QRegion partOnDesktop(const MdiFrame& frame);
-// The same as the user saw it when they last pressed a key or button: a click brings its frame to the top.
+// The part that was in sight when the user last pressed a key or button. A click brings its frame to the top, and so
+// shows more.
 QRegion partSeenAtPress(const MdiFrame& frame);
 
 }  // namespace platform

@@ -52,7 +52,7 @@ namespace {
 QRect turned(const QRect& r) { return {r.y(), r.x(), r.height(), r.width()}; }
 Grown turned(const Grown& frame) { return {turned(frame.home), turned(frame.place), frame.least.transposed()}; }
 
-// Frames that were put side by side by hand may meet by as much.
+// Frames that the user has put side by side may overlap by this much.
 constexpr int kSlip = 8;
 
 bool lieApart(const QRect& a, const QRect& b) {
@@ -60,7 +60,8 @@ bool lieApart(const QRect& a, const QRect& b) {
   return both.isEmpty() || std::min(both.width(), both.height()) <= kSlip;
 }
 
-// False when the second did not begin at the right of the first.
+// Moves or narrows the two frames until they lie side by side. False when the second did not begin at the right of the
+// first.
 bool part(Grown& first, Grown& second, const QRect& room) {
   const int gap = second.home.left() - first.home.right() - 1;
   if (gap < -kSlip) return false;
@@ -92,7 +93,7 @@ void makeRoom(std::vector<Grown>& frames, const QRect& room) {
       *b = turned(below);
     }
 
-  // Nobody moves on to where they would hide more of the others.
+  // A frame that would hide more of the others in its new place stays where it was.
   for (size_t i = 0; i < frames.size(); ++i) {
     if (frames[i].place.topLeft() == before[i].place.topLeft()) continue;
     std::vector<Obstacle> others;

@@ -1,4 +1,4 @@
-// Finding room for a window, in plain geometry.
+// Finds room for a window, in plain geometry.
 #pragma once
 
 #include <QRect>
@@ -9,10 +9,10 @@ namespace platform {
 
 inline constexpr int kFrameGap = 4;  // between frames that the program lays side by side
 
-// The same size, moved into the room as far as it fits; its upper left corner comes first.
+// Moves a place into the room as far as it fits; its upper left corner comes first. The size stays.
 QRect movedInto(const QRect& room, const QRect& place);
 
-// The same part of another room.
+// The place that is the same part of a room of another size.
 QRect scaled(const QRect& place, const QSize& from, const QSize& to);
 
 struct Obstacle {
@@ -20,17 +20,17 @@ struct Obstacle {
   int weight = 1;  // how bad it is to cover a pixel of it
 };
 qint64 covered(const QRect& place, const std::vector<Obstacle>& obstacles);
-// Of equally good places the topmost, then the leftmost.
+// The place of this size that covers least of the obstacles. Of equally good places the topmost, then the leftmost.
 QRect leastCovering(const QSize& size, const QRect& room, const std::vector<Obstacle>& obstacles);
 
 // A frame that may have grown since it was put somewhere.
 struct Grown {
-  QRect home;   // where it was put
-  QRect place;  // with what it needs now
+  QRect home;   // where the user or the program has put it
+  QRect place;  // the same, with the size that it needs now
   QSize least;
 };
-// What lay free before stays free as far as there is room: the frame on the right or below moves on or gets smaller,
-// and else the other one gets smaller. None moves to where it would lie more on others than before.
+// Moves frames apart that overlap since they have grown, as far as there is room: the frame on the right or below moves
+// on or gets smaller, and else the other one gets smaller. None moves to where it would lie more on others than before.
 void makeRoom(std::vector<Grown>& frames, const QRect& room);
 
 }  // namespace platform

@@ -1,5 +1,6 @@
-// Keeps what is painted on a part of a window until it is gone. What has changed below is then painted once and as a
-// whole: with thousands of widgets, Qt would spend longer on the question which of them to paint than on painting.
+// Keeps the picture of a part of a window as long as this object exists. What has changed below is then painted once
+// and as a whole: with thousands of widgets, Qt would spend longer on the question which of them to paint than on
+// painting.
 #pragma once
 
 #include <QWidget>

@@ -17,7 +17,7 @@ TypedAhead::Pause::~Pause() {
     if (receiver) QCoreApplication::postEvent(receiver, key.release());
 }
 
-// A release without its press goes on: it belongs to the key that has closed the dialog.
+// A release whose press does not wait goes on: it belongs to the key that has closed the dialog.
 bool TypedAhead::holds(QObject& receiver, const QEvent& event) {
   const bool isKey = event.type() == QEvent::KeyPress || (event.type() == QEvent::KeyRelease && !keys_.empty());
   if (pauses_ <= 0 || !isKey || !receiver.isWindowType()) return false;

@@ -1,5 +1,6 @@
-// Keys that the program has read together with the one that closes a dialog. Qt would deliver them before exec()
-// returns to its caller, while the keyboard is not yet where the caller leads it: they wait for the next event loop.
+// Holds back keys that the program has read together with the one that closes a dialog. Qt would deliver them before
+// exec() returns to its caller, while the keyboard is not yet where the caller leads it. They wait for the next event
+// loop.
 #pragma once
 
 #include <QObject>
@@ -15,7 +16,7 @@ namespace platform {
 
 class TypedAhead {
  public:
-  // From the moment when a dialog closes until its exec() returns.
+  // Stands from the moment when a dialog closes until its exec() returns: keys wait meanwhile.
   class Pause {
    public:
     Pause();
@@ -24,7 +25,7 @@ class TypedAhead {
     Pause& operator=(const Pause&) = delete;
   };
 
-  // To be asked of each event. True: it waits.
+  // Called for each event. True when the event is a key that has to wait.
   bool holds(QObject& receiver, const QEvent& event);
 
  private:

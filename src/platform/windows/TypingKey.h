@@ -8,13 +8,15 @@
 
 namespace platform {
 
-// It writes or edits a text, or moves in one: any key without Ctrl or Alt, but Escape and the function keys.
+// True for a key that writes or edits a text, or moves in one: any key without Ctrl or Alt, but Escape and the function
+// keys.
 inline bool isTypingKey(const QKeyEvent& key) {
   const bool isCommand = key.key() == Qt::Key_Escape || (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35);
   return !isCommand && !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
 }
 
-// For a text field that has the keyboard: also what edits with Ctrl held, such as Ctrl+V, or Ctrl+Delete for a word.
+// True for a key that a focused text field uses: also for what edits with Ctrl held, such as Ctrl+V, or Ctrl+Delete for
+// a word.
 inline bool editsText(const QKeyEvent& key) {
   using enum QKeySequence::StandardKey;
   static constexpr QKeySequence::StandardKey kWithCtrl[] = {SelectAll,

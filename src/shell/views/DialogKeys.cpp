@@ -8,14 +8,13 @@
 
 #include "controls/edit/SelectAllEdit.h"
 #include "platform/Clock.h"
+#include "platform/HandTimes.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "shell/views/CutShort.h"
 
 namespace {
-
-constexpr std::chrono::milliseconds kRest{700};
 
 bool isText(const QKeyEvent& key) {
   constexpr auto kCommand = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
@@ -40,12 +39,12 @@ void DialogKeys::interrupt(QWidget* work) {
 
 void DialogKeys::begin(bool isByItself) {
   if (!isByItself) interrupted_ = nullptr;
-  awaitsRest_ = isByItself || isReport();
+  awaitsPause_ = isByItself || isReport();
   lastKeyAt_ = platform::steadyNow();
-  hearsClicksAt_ = isByItself ? lastKeyAt_ + kRest : lastKeyAt_;
+  hearsClicksAt_ = isByItself ? lastKeyAt_ + platform::kTypingPause : lastKeyAt_;
 }
 
-// One that has gone before anybody could see it has interrupted nothing.
+// A dialog that has closed before the user could see it has interrupted nothing.
 void DialogKeys::end() {
   if (isInWord_ && interrupted_ && platform::steadyNow() >= hearsClicksAt_) noteCutShort(*interrupted_);
 }
@@ -57,37 +56,38 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
     const QPoint at = dialog_.mapFromGlobal(static_cast<QMouseEvent*>(event)->globalPosition().toPoint());
     if (!dialog_.rect().contains(at)) return false;
     const bool isHeard = now >= hearsClicksAt_;
-    awaitsRest_ = awaitsRest_ && !isHeard;
+    awaitsPause_ = awaitsPause_ && !isHeard;
     return !isHeard;
   }
   if (event->type() != QEvent::KeyPress) return false;
   const auto& key = static_cast<const QKeyEvent&>(*event);
-  awaitsRest_ = awaitsRest_ && now - lastKeyAt_ < kRest;
-  // Whoever wants to close a report presses until it has gone.
+  awaitsPause_ = awaitsPause_ && now - lastKeyAt_ < platform::kTypingPause;
+  // Keys that close a report don't prolong its wait: the user presses them until it has gone.
   if (!isReport() || !isForDialog(key)) lastKeyAt_ = std::max(lastKeyAt_, now);
   // A held key is one press, and answers one dialog.
-  const bool isHeard = !awaitsRest_;
+  const bool isHeard = !awaitsPause_;
   if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
   const bool isMissed = tellWork(key);
   if (refusal_ && isText(key)) refusal_->setFocus();
-  awaitsRest_ = awaitsRest_ || (!isReport() && (isMissed || isText(key)));
+  awaitsPause_ = awaitsPause_ || (!isReport() && (isMissed || isText(key)));
   return !isHeard || isEnter(key);  // a long text scrolls by many keys
 }
 
 bool DialogKeys::isForDialog(const QKeyEvent& key) const {
-  // With another key it is a hotkey of the windows behind, which may cancel or sell: it answers nothing.
+  // With Ctrl, Alt or Shift, Enter may be a hotkey of the windows behind, which cancels or sells: it answers no dialog.
   if (isEnter(key)) return !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier));
   if (takesText(dialog_.focusWidget()) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return true;
   constexpr Qt::Key leadOn[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
   return !isReport() && std::ranges::find(leadOn, key.key()) != std::end(leadOn);
 }
 
-// It leaves nothing to choose or to enter.
+// True for a dialog with nothing to choose or to enter.
 bool DialogKeys::isReport() const {
   return !takesText(dialog_.focusWidget()) && dialog_.findChildren<QPushButton*>().size() < 2;
 }
 
-// Whether the key would have changed what the user is about to send there.
+// Tells the windows behind that they have missed a key. True when it would have changed what the user is about to send
+// there.
 bool DialogKeys::tellWork(const QKeyEvent& key) {
   if (interrupted_ && isText(key)) {
     interrupted_->dropHalf();

@@ -26,13 +26,13 @@ ProgramDialog::ProgramDialog() : QDialog(&theApp().mainFrame()), keys_(new Dialo
 ProgramDialog::~ProgramDialog() { hide(); }
 
 void ProgramDialog::setVisible(bool visible) {
-  if (visible != isHidden()) return QDialog::setVisible(visible);  // it is so already
+  if (visible != isHidden()) return QDialog::setVisible(visible);  // nothing changes
   visible ? appear() : disappear();
 }
 
 void ProgramDialog::appear() {
   keys_->interrupt(QApplication::focusWidget());
-  // As Qt does it for a modal window: a menu that stays open would lie over the dialog, and obey.
+  // Qt closes menus only for a modal window of the desktop. An open menu would lie over the dialog, and get its keys.
   while (QWidget* popup = isModal() ? QApplication::activePopupWidget() : nullptr) popup->close();
   fitRoom();
   if (liesInside())
@@ -47,7 +47,7 @@ void ProgramDialog::appear() {
     platform::Application::input().keyboardPlace.enterFront();
     QApplication::alert(window());  // for a user who is in another program
   }
-  // The first logon is what the user has started the program for: they may type their PIN at once.
+  // The user has started the program for the first logon: they may type their PIN at once.
   const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
   keys_->begin(!isAwaited);
   window()->windowHandle()->installEventFilter(keys_);
@@ -60,7 +60,7 @@ void ProgramDialog::disappear() {
   if (inside_) std::exchange(inside_, nullptr)->end();
 }
 
-// What follows is the user's doing, even where the dialog itself came up by itself.
+// When the user has answered, the caller goes on as the user, even where the dialog came up by itself.
 int ProgramDialog::exec() {
   if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
   isAnswered_ = false;
@@ -70,8 +70,8 @@ int ProgramDialog::exec() {
   typedAhead_.reset();
   keys_->end();
   if (isAnswered_) {
-    platform::Turn::handOn();
-    platform::KeyboardStays::letGo();
+    platform::Turn::goOnAsUser();
+    platform::KeyboardStays::allowMove();
   }
   return result;
 }
@@ -86,7 +86,7 @@ void ProgramDialog::beginWithRefusal(QWidget& button) {
   keys_->returnTo(button);
 }
 
-// Qt would hand it to the default button, and so confirm while the focus is on "Cancel".
+// Enter presses the focused button. Qt would press the default one, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
   if (DialogKeys::isEnter(*event) && button && !button->isCheckable())
@@ -113,7 +113,7 @@ int ProgramDialog::highest() const {
   return isOverMainWindow() ? platform::InsideDialog::roomIn(theApp().mainFrame()).height() : screenful;
 }
 
-// Qt stops at two thirds of the screen, which at 200 % cuts many a text short.
+// Gives the dialog the size that it wants. Qt stops at two thirds of the screen, which at 200 % cuts many a text short.
 void ProgramDialog::fitRoom() {
   ensurePolished();
   if (testAttribute(Qt::WA_Resized)) return;
@@ -124,7 +124,7 @@ void ProgramDialog::fitRoom() {
   resize((isCut ? wanted : size()).boundedTo(most));
 }
 
-// On the window that lies below it, or else on the screen.
+// Puts the dialog on the middle of the window that lies below it, or else of the screen.
 void ProgramDialog::centre() {
   if (testAttribute(Qt::WA_Moved)) return;
   const QWidget* below = QApplication::activeModalWidget();

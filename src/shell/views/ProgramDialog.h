@@ -1,10 +1,10 @@
-// The base of all dialogs. They belong to the main window, and so outlive the window that asked.
+// The base of all dialogs. They belong to the main window, and so outlive the window that opened them.
 //
 // A dialog lies inside the main window (platform::InsideDialog). It is a window of the desktop only while there is no
 // main window to be seen, when it guards the session, and over another such window.
 //
-// Enter presses the button that has the focus, else the default one. Which keys and clicks a dialog hears at all is in
-// DialogKeys.h.
+// Enter presses the button that has the focus, else the default one. DialogKeys.h tells which keys and clicks a dialog
+// hears at all.
 #pragma once
 
 #include <QDialog>
@@ -26,20 +26,20 @@ class ProgramDialog : public QDialog {
   ~ProgramDialog() override;
   void setVisible(bool visible) override;
   int exec() override;
-  // It answers the user's own key, only later than usual, and they have typed nothing since: it hears them at once,
-  // like one that they have opened.
+  // Call this for a dialog that answers the user's own key, only later than usual, when they have typed nothing since.
+  // It hears keys and clicks at once, like a dialog that the user has opened.
   void expect() { isExpected_ = true; }
   void done(int result) override;
-  // Gives the keyboard to the button that refuses, for a question that the user may not mean. It returns there when
-  // they type on: the next Enter is then not for the question.
+  // Gives the keyboard to the button that refuses, for a question that the user may not expect. When they type on, the
+  // keyboard returns to that button: the next Enter is not meant for the question.
   void beginWithRefusal(QWidget& button);
 
-  // Shows a note: it asks nothing of the user, and lies beside the window in which they type and click on. Closed, it
-  // is gone.
+  // Shows the dialog as a note: it asks nothing of the user, and lies beside the window in which they type and click
+  // on. Once closed, it is freed.
   void showAside();
-  // The note does not cover this window either, at which the user is to look.
+  // Keeps the note from covering this window, too: the user is to look at it.
   void leaveInSight(const QWidget& subject) { subject_ = &subject; }
-  // The user has begun to work in this window: notes that cover it go back to a corner.
+  // Call this when the user begins to work in a frame: notes that cover it go back to a corner.
   static void keepClearOf(const QWidget& frame);
   // Closes the newest note in the main window. False when there is none.
   static bool closeNote(const QWidget& mainWindow);
@@ -47,13 +47,13 @@ class ProgramDialog : public QDialog {
  protected:
   void keyPressEvent(QKeyEvent* event) override;
   bool focusNextPrevChild(bool next) override;
-  // While the screen is locked, only what guards or ends the session comes up by itself.
+  // True for dialogs that guard or end the session: while the screen is locked, no others come up by themselves.
   virtual bool standsOverLock() const { return false; }
-  // So that its buttons stay in sight, in the main window or on the screen.
+  // The greatest height at which the buttons stay in sight, in the main window or on the screen.
   int highest() const;
 
  private:
-  static std::vector<ProgramDialog*> notesIn(const QWidget& mainWindow);  // that can be seen, the newest last
+  static std::vector<ProgramDialog*> notesIn(const QWidget& mainWindow);  // visible ones, the newest last
   bool liesInside() const;
   bool isOverMainWindow() const;
   void appear();
@@ -64,7 +64,7 @@ class ProgramDialog : public QDialog {
 
   DialogKeys* const keys_;
   QPointer<platform::InsideDialog> inside_;
-  std::optional<platform::TypedAhead::Pause> typedAhead_;  // from its end until exec() returns
+  std::optional<platform::TypedAhead::Pause> typedAhead_;  // from done() until exec() returns
   QPointer<const QWidget> subject_;
   bool isExpected_ = false, isAnswered_ = false, isRunning_ = false;
 };
