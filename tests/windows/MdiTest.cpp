@@ -5,6 +5,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
+#include <QMenu>
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
@@ -476,6 +477,29 @@ TEST_F(Mdi, AnImpatientKeyOnAWindowThatHasClosedReachesNothingBelow) {
     for (int impatient = 0; impatient < 3; ++impatient) EXPECT_EQ(press(key), reached) << key;
     clock.advance(kTimeToSee);
     EXPECT_EQ(press(key), ++reached) << key;
+  }
+}
+
+TEST_F(Mdi, AnEnterAfterOneInAMenuIsForTheWindowBehindTheMenuAndForNoOther) {
+  int entered = 0;
+  for (const bool closes : {false, true}) {
+    auto* below = new Pad(*area, "below", {0, 0, 300, 300});
+    auto* above = new Pad(*area, "above", {0, 0, 300, 300});
+    for (Pad* pad : {below, above}) QObject::connect(pad->edits[0], &QLineEdit::returnPressed, [&] { ++entered; });
+    above->edits[0]->setFocus();
+    auto* menu = new QMenu(above);
+    QAction* choice = menu->addAction("Choose");
+    QObject::connect(choice, &QAction::triggered, [&] {
+      if (closes) above->closeFrame();
+    });
+    QTest::keyClick(main.windowHandle(), Qt::Key_Home);
+    menu->popup(above->mapToGlobal(QPoint(50, 50)));
+    menu->setActiveAction(choice);
+    ASSERT_TRUE(waitFor([&] { return QApplication::focusWindow() == menu->windowHandle(); }));
+    for (int i = 0; i < 2; ++i) QTest::keyClick(main.windowHandle(), Qt::Key_Return);
+    ASSERT_FALSE(QApplication::activePopupWidget());
+    ASSERT_TRUE((closes ? below : above)->isActive());
+    EXPECT_EQ(std::exchange(entered, 0), !closes);
   }
 }
 
