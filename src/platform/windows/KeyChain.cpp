@@ -51,11 +51,13 @@ bool isForMenu() { return QApplication::activePopupWidget(); }
 
 bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow) {
   QWidget* focus = startOfKeys();
-  if (!focus) return false;
   LastPress& last = Application::input().lastPress;
-  last.note(*focus, press);
+  // Before any window is active, a key is for the one that gets it.
+  const QWidget* control = focus ? focus : QWidget::find(static_cast<const QWindow&>(receiver).winId());
+  if (!control) return false;
+  last.note(*control, press);
   if (last.isStray()) return true;
-  if (isForMenu() || &receiver != focus->window()->windowHandle()) return false;
+  if (!focus || isForMenu() || &receiver != focus->window()->windowHandle()) return false;
   // Enter counts once, however long it is held: it would run through a form, and send that.
   const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
   if (isEnter && press.isAutoRepeat()) return true;

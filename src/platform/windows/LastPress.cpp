@@ -17,9 +17,9 @@ bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges:
 bool isInMenu(const QWidget& control) { return control.window()->windowType() == Qt::Popup; }
 
 // An open menu gets a click beside it first. It closes, and the click comes again to the control that lies there.
-bool isBesideMenu(const QWidget& control, const QInputEvent& press) {
-  if (press.type() == QEvent::KeyPress || !isInMenu(control)) return false;
-  return !control.window()->geometry().contains(static_cast<const QMouseEvent&>(press).globalPosition().toPoint());
+bool isBesideMenu(const QWidget& control, const QInputEvent& click) {
+  const QPoint at = static_cast<const QMouseEvent&>(click).globalPosition().toPoint();
+  return isInMenu(control) && !control.window()->geometry().contains(at);
 }
 
 // True when the first click has taken the user to another frame, as a price does that fills an order pad.
@@ -32,16 +32,17 @@ bool hasBeenLeft(const QWidget& control) {
 
 void LastPress::note(const QWidget& control, const QInputEvent& press) {
   using enum Qt::Key;
-  const int key = press.type() == QEvent::KeyPress ? static_cast<const QKeyEvent&>(press).key() : 0;
+  std::optional<int> key;
+  if (press.type() == QEvent::KeyPress) key = static_cast<const QKeyEvent&>(press).key();
   isStray_ = false;
   // A modifier is a part of the press that follows.
-  const bool isModifier = isOneOf(key, {Key_Shift, Key_Control, Key_Alt, Key_AltGr, Key_Meta});
-  if (isModifier || isBesideMenu(control, press)) return;
+  const bool isModifier = key && isOneOf(*key, {Key_Shift, Key_Control, Key_Alt, Key_AltGr, Key_Meta});
+  if (isModifier || (!key && isBesideMenu(control, press))) return;
 
   ++number_;
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
-    const bool isSecond = key == key_ && isOneOf(key, {Key_Return, Key_Enter, Key_Space}) &&
+    const bool isSecond = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space}) &&
                           pause.count() < QApplication::doubleClickInterval();
     isStray_ = isSecond && (!window_ || window_->isHidden());
   } else {

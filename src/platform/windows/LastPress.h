@@ -25,7 +25,7 @@ class LastPress {
   void reach(const QWidget* control);
 
   bool isStray() const { return isStray_; }
-  bool wasKey() const { return key_; }
+  bool wasKey() const { return key_.has_value(); }
   bool wasClick() const { return number_ > 0 && !key_; }
   int number() const { return number_; }  // of all presses since the start, stray ones included
   // True when this frame had the press, or had opened the dialog that had it. For null: when no frame had.
@@ -37,7 +37,7 @@ class LastPress {
   int number_ = 0;
   bool isStray_ = false;
   // Of the last press that was not stray:
-  int key_ = 0;                                    // none for a mouse button
+  std::optional<int> key_;                         // none for a mouse button
   QPointer<const QWidget> control_;                // none for a hotkey
   QPointer<const QWidget> window_;                 // windowAround() the control; for a menu, the window behind it
   std::optional<QPointer<const MdiFrame>> frame_;  // null when it has closed since
