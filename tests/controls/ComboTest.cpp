@@ -85,7 +85,7 @@ TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
     QComboBox list;
     list.addItems(c.entries);
     list.setCurrentIndex(c.entries.indexOf("200.00"));
-    const ListSearch search(list);
+    ListSearch::of(list);
     list.show();
     list.showPopup();
     for (const char key : c.typed)
@@ -94,6 +94,28 @@ TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
     EXPECT_EQ(marked.isEmpty() ? QString() : marked.front().data().toString(), c.marked) << c.typed.constData();
     EXPECT_EQ(marked.isEmpty(), !c.marked) << c.typed.constData();
     list.hidePopup();
+  }
+}
+
+TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOtherChoice) {
+  QComboBox list;
+  list.addItems({"PL", "SLO", "MIDPX", "MO", "SMO"});
+  ListSearch::of(list);
+  QStringList heard;
+  QObject::connect(&list, &QComboBox::activated, [&](int row) { heard << list.itemText(row); });
+  list.show();
+  list.activateWindow();
+  const struct {
+    QByteArray typed;
+    const char* chosen;
+  } cases[] = {{"mo", "MO"}, {"smo", "SMO"}, {"mx", "PL"}, {"x", "PL"}, {"mi\bo", "MO"}, {"s\b", "PL"}};
+  for (const auto& c : cases) {
+    list.setCurrentText("SLO");
+    QTest::keyClick(&list, Qt::Key_Up);
+    for (const char key : c.typed)
+      key == '\b' ? QTest::keyClick(&list, Qt::Key_Backspace) : QTest::keyClick(&list, key);
+    EXPECT_EQ(list.currentText(), c.chosen) << c.typed.constData();
+    EXPECT_EQ(heard.last(), c.chosen) << "its owner knows";
   }
 }
 

@@ -160,6 +160,26 @@ TEST_F(OptionsPadTest, KeysPressedForAnAwaitedListChooseNothingWhenItComesAmongT
   EXPECT_EQ(confirm(true, [&] { send(pad); }), 1) << "they may mean another maturity";
 }
 
+TEST_F(OptionsPadTest, WhatIsTypedBeforeAListHasComeMarksItsEntryThere) {
+  gate.answers["SYMBOLOPTIONS_LISTBYSTRIKEPRICE"] =
+      "<ANSWERS><ROW StrikePrice='150'/><ROW StrikePrice='200'/><ROW StrikePrice='215'/></ANSWERS>";
+  bindGlobalKey("2", "ORDERCLEAR");
+  for (const auto& [before, after, strike] :
+       {std::tuple("215", "", "215.00"), {"2", "15", "215.00"}, {"24", "0", ""}}) {
+    const PadControls pad = openPad(OptionBuy);
+    typeUnderlying(pad, "aapl");
+    keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P});
+    press(Qt::Key_Return);
+    type(before);
+    settleAll();
+    EXPECT_TRUE(isDropped(pad.field(Strike)));
+    type(after);
+    keys({Qt::Key_Return});
+    EXPECT_EQ(pad.field(Strike).currentText(), strike) << before << after;
+    close(pad);
+  }
+}
+
 // X11 gives an open list every key, also those that are pressed while the program has yet to close it.
 TEST_F(OptionsPadTest, KeysThatComeToAClosedListChangeNothingInIt) {
   gate.answers["SYMBOLOPTIONS_LISTBYMATURITYDATE"] =

@@ -144,6 +144,7 @@ TEST_F(SimpleGlobalPadTest, WhatNoOrderTypeBeginsWithChoosesNone) {
   const PadControls pad = openPad(GlobalBuy);
   QComboBox& types = pad.field(PadField::OrderType);
   for (const auto& [typed, chosen] : {std::pair("mo", "MO"), {"mx", "PL"}, {"sl", "SLO"}}) {
+    focus(types);
     types.setCurrentText("PL");
     types.showPopup();
     QTest::keyClicks(types.view(), typed);

@@ -5,26 +5,45 @@
 
 namespace {
 
-// Sees each list when it opens.
-class OpeningLists : public QObject {
+// Sees each list when it gets the keyboard.
+class FocusedLists : public QObject {
  public:
-  explicit OpeningLists(QObject& owner) : QObject(&owner) { qApp->installEventFilter(this); }
+  explicit FocusedLists(QObject& owner) : QObject(&owner) { qApp->installEventFilter(this); }
 
  private:
-  bool eventFilter(QObject* shown, QEvent* event) override {
-    if (event->type() != QEvent::Show || !shown->inherits("QComboBoxPrivateContainer")) return false;
-    auto* list = qobject_cast<QComboBox*>(shown->parent());
-    if (list && !list->isEditable() && !list->view()->findChild<ListSearch*>({}, Qt::FindDirectChildrenOnly))
-      new ListSearch(*list);
+  bool eventFilter(QObject* focused, QEvent* event) override {
+    if (event->type() != QEvent::FocusIn) return false;
+    if (auto* list = qobject_cast<QComboBox*>(focused); list && !list->isEditable()) ListSearch::of(*list);
     return false;
   }
 };
 
+// True when a closed list gets the keyboard from elsewhere, and not back from its own view.
+bool isEntered(const QEvent& event) {
+  return event.type() == QEvent::FocusIn && static_cast<const QFocusEvent&>(event).reason() != Qt::PopupFocusReason;
+}
+
 }  // namespace
 
-ListSearch::ListSearch(QComboBox& list) : QObject(list.view()), list_(list) { list.view()->installEventFilter(this); }
+ListSearch::ListSearch(QComboBox& list) : QObject(list.view()), list_(list) {
+  list.installEventFilter(this);
+  list.view()->installEventFilter(this);
+  connect(&list, &QComboBox::activated, this, [this] { typed_.clear(); });
+}
 
-void ListSearch::serveAll(QObject& owner) { new OpeningLists(owner); }
+ListSearch& ListSearch::of(QComboBox& list) {
+  auto* search = list.view()->findChild<ListSearch*>({}, Qt::FindDirectChildrenOnly);
+  return search ? *search : *new ListSearch(list);
+}
+
+void ListSearch::serveAll(QObject& owner) { new FocusedLists(owner); }
+
+void ListSearch::open() {
+  const QString typed = typed_;
+  list_.showPopup();
+  typed_ = typed;
+  if (!typed_.isEmpty()) showTyped();
+}
 
 bool ListSearch::takes(const QKeyEvent& key) {
   if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) return false;
@@ -32,16 +51,18 @@ bool ListSearch::takes(const QKeyEvent& key) {
   return typed.isLetterOrNumber() || QStringView(u".,-").contains(typed) || key.key() == Qt::Key_Backspace;
 }
 
-bool ListSearch::eventFilter(QObject*, QEvent* event) {
-  if (event->type() == QEvent::Show) typed_.clear();
-  if (event->type() != QEvent::KeyPress) return false;
+bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
+  const bool beginsAnew = watched == &list_ ? isEntered(*event) : event->type() == QEvent::Show;
+  if (beginsAnew) typed_.clear();
+  if (event->type() != QEvent::KeyPress || list_.isEditable()) return false;
   const auto& key = static_cast<const QKeyEvent&>(*event);
   if (!takes(key)) return false;
+  if (typed_.isEmpty()) chosenBefore_ = list_.currentIndex();
   if (key.key() == Qt::Key_Backspace)
     typed_.chop(1);
   else if (!key.isAutoRepeat())
     type(key.text());
-  markTyped();
+  showTyped();
   return true;
 }
 
@@ -59,10 +80,22 @@ int ListSearch::find(const QString& typed) const {
   return -1;
 }
 
-void ListSearch::markTyped() {
-  int row = typed_.isEmpty() ? list_.currentIndex() : find(typed_);
+void ListSearch::showTyped() {
+  const int found = typed_.isEmpty() ? chosenBefore_ : find(typed_);
+  list_.view()->isVisible() ? mark(found) : choose(found < 0 ? chosenBefore_ : found);
+}
+
+void ListSearch::mark(int row) {
   if (row < 0) row = list_.findText(QString(), Qt::MatchExactly);
   QAbstractItemView& view = *list_.view();
   if (row < 0) return view.selectionModel()->clear();
   view.setCurrentIndex(list_.model()->index(row, list_.modelColumn(), list_.rootModelIndex()));
+}
+
+void ListSearch::choose(int row) {
+  if (row == list_.currentIndex()) return;
+  const QString typed = typed_;
+  list_.setCurrentIndex(row);
+  emit list_.activated(row);
+  typed_ = typed;
 }

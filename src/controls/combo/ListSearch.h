@@ -1,6 +1,9 @@
-// Finds what the user types in an open list to choose from. It marks the entry that begins with all that was typed
-// since the list opened, however slowly; else the blank entry, or none. Qt forgets what was typed after 0.4 s, and
-// leaves another entry marked when nothing fits: "2", a pause and "15" chose the strike 200.
+// Finds what the user types in a list to choose from. An open list marks the entry that begins with all that was typed
+// since it opened, however slowly; else the blank entry, or none. A closed one chooses that entry, or what was chosen
+// before; there, the text begins when the list gets the keyboard, and anew after any other choice.
+//
+// Qt forgets what was typed after 0.4 s, and stays at the last entry when nothing fits: "2", a pause and "15" chose the
+// strike 200.
 #pragma once
 
 #include <QComboBox>
@@ -10,20 +13,27 @@ class ListSearch : public QObject {
   Q_OBJECT
 
  public:
-  // Event filters that are installed on `list.view()` later see each key before the search.
-  explicit ListSearch(QComboBox& list);
-
-  // Gives a search to every list of the program that opens and has none. Ends with `owner`.
+  // The search of that list, which gets one if it has none. Event filters that are installed on the list or its view
+  // later see each key before the search.
+  static ListSearch& of(QComboBox& list);
+  // Gives a search to every list of the program that gets the keyboard. Ends with `owner`.
   static void serveAll(QObject& owner);
   // True for the characters that entries are written with, and for Backspace, which takes the last one back.
   static bool takes(const QKeyEvent& key);
 
+  // Opens the list for the user, who has typed there already: that text counts on.
+  void open();
+
  private:
-  bool eventFilter(QObject* view, QEvent* event) override;
+  explicit ListSearch(QComboBox& list);
+  bool eventFilter(QObject* watched, QEvent* event) override;
   void type(const QString& character);
   int find(const QString& typed) const;  // -1: no entry begins with it
-  void markTyped();
+  void showTyped();
+  void mark(int row);
+  void choose(int row);
 
   QComboBox& list_;
-  QString typed_;  // since the list opened
+  QString typed_;
+  int chosenBefore_ = -1;  // when the first character was typed
 };

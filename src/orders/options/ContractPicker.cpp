@@ -2,6 +2,7 @@
 
 #include <QLineEdit>
 
+#include "controls/combo/ListSearch.h"
 #include "model/ModelHost.h"
 #include "model/records/CSymbol.h"
 #include "orders/options/OpenListKeys.h"
@@ -149,7 +150,10 @@ bool ContractPicker::takeKey(const QKeyEvent& key) {
   return underlyings_->hasFocus() && (key.key() == Qt::Key_Space || key.key() == Qt::Key_Percent);
 }
 
+// What is typed at a list that is still to come is for that list, as it is once that has opened.
 bool ContractPicker::isTyping(const QKeyEvent& key) {
+  const auto list = std::ranges::find(lists_, pad_.focusWidget());
+  if (list != lists_.end() && *list != underlyings_ && !OpenListKeys::hasItems(**list)) return ListSearch::takes(key);
   const int letter = platform::keyCode(key);
   return underlyings_->hasFocus() && letter >= 'A' && letter <= 'Z' &&
          !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));

@@ -25,7 +25,7 @@ bool staysInOpenList(int key) {
 }  // namespace
 
 OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), list_(list), letters_(letters) {
-  new ListSearch(list);  // before this object, which sees each key first
+  ListSearch::of(list);  // before this object, which sees each key first
   list.installEventFilter(this);
   list.view()->installEventFilter(this);
   list.view()->window()->installEventFilter(this);
@@ -34,7 +34,7 @@ OpenListKeys::OpenListKeys(QComboBox& list, Letters letters) : QObject(&list), l
 bool OpenListKeys::isOpen(const QComboBox& list) { return list.view()->isVisible(); }
 
 void OpenListKeys::drop(QComboBox& list) {
-  list.showPopup();
+  ListSearch::of(list).open();
   if (list.currentIndex() < 0) list.view()->selectionModel()->clear();  // the first Down marks the first item
 }
 
@@ -70,21 +70,23 @@ bool OpenListKeys::passOn(const QKeyEvent& key) {
   return true;
 }
 
-// True for a key that comes before the user can see the items: while there are none, or within 300 ms of another such
-// key. If the list comes after the third of five presses of Down, the last two must not choose its second item.
+bool OpenListKeys::hasItems(const QComboBox& list) { return list.count() > 1; }  // the first one is blank
+
+// True for an arrow key that comes before the user can see the items: while there are none, or within 300 ms of another
+// such key. If the list comes after the third of five presses of Down, the last two must not choose its second item.
 bool OpenListKeys::isTooEarly(const QKeyEvent& key) {
-  if (!movesTheMark(key.key()) && !ListSearch::takes(key)) return false;
-  const bool hasItems = list_.count() > 1;  // the first one is blank
-  if (hasItems && platform::steadyNow() - lastEarlyKeyAt_ >= kToLook) return false;
+  if (!movesTheMark(key.key())) return false;
+  if (hasItems(list_) && platform::steadyNow() - lastEarlyKeyAt_ >= kToLook) return false;
   lastEarlyKeyAt_ = platform::steadyNow();
   emit keyMissed();
   return true;
 }
 
-// Opens a closed list when the user types a character, which would choose another item at once.
+// Opens a closed list when the user types a character, which would choose another item at once. What they type before
+// the items have come is kept by the search, and marks one when the list opens.
 bool OpenListKeys::openFor(QKeyEvent& typed) {
-  if (list_.isEditable() || letters_ != MarkAnItem || !ListSearch::takes(typed)) return false;
-  drop(list_);
+  if (list_.isEditable() || letters_ != MarkAnItem || !hasItems(list_) || !ListSearch::takes(typed)) return false;
+  list_.showPopup();
   QCoreApplication::sendEvent(list_.view(), &typed);
   return true;
 }

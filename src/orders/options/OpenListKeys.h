@@ -16,10 +16,11 @@ class OpenListKeys : public QObject {
   explicit OpenListKeys(QComboBox& list, Letters letters = MarkAnItem);  // belongs to the list
 
   static bool isOpen(const QComboBox& list);
+  static bool hasItems(const QComboBox& list);  // to choose from; not while they are still to come
   static void drop(QComboBox& list);
 
  signals:
-  // A key came before the list could be seen: another item may be chosen now than the user meant.
+  // An arrow key came before the list could be seen: another item may be chosen now than the user meant.
   void keyMissed();
 
  private:

@@ -3,36 +3,14 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QKeyEvent>
-#include <QScopedValueRollback>
 
+#include "controls/combo/ListSearch.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/ticket/Exchanges.h"
+#include "platform/windows/Application.h"
 #include "resources/Text.h"
 
-// In a closed list, each arrow and letter chooses an exchange at once, perhaps on the way to another one: the list then
-// keeps the keyboard. A digit goes to the code field, since no exchange begins with one.
-class ExchangeList::Box : public QComboBox {
- public:
-  explicit Box(COrderTicketView& pad) : QComboBox(&pad), pad_(pad) {}
-  bool isHandlingKey() const { return isHandlingKey_; }
-
- protected:
-  void keyPressEvent(QKeyEvent* event) override {
-    if (!event->text().isEmpty() && event->text().front().isDigit()) {
-      pad_.focus().moveTo(PadField::Symbol);
-      if (QWidget* next = pad_.focusWidget(); next && next != this) QApplication::sendEvent(next, event);
-      return;
-    }
-    const QScopedValueRollback handlingKey(isHandlingKey_, true);
-    QComboBox::keyPressEvent(event);
-  }
-
- private:
-  COrderTicketView& pad_;
-  bool isHandlingKey_ = false;
-};
-
-ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(pad)) {
+ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
   pad.fields().add(PadField::Exchange, Text::Exchange, list_).clear = [this] { select(pad_.zone().mainExchange()); };
   pad.fields().addLock(PadField::Exchange, Text::LockExchangeTip);
   connect(list_, &QComboBox::activated, this, [this] {
@@ -40,8 +18,22 @@ ExchangeList::ExchangeList(COrderTicketView& pad) : PadPart(pad), list_(new Box(
     select(chosen());
     isUsersChoice_ = true;
     OnExchangeSelected(isAnother);
-    if (list_->isHandlingKey()) list_->setFocus();
+    if (keyPress_ == platform::Application::presses()) list_->setFocus();
   });
+  ListSearch::of(*list_);  // before this object, which sees each key first
+  list_->installEventFilter(this);
+}
+
+// In a closed list, each arrow and letter chooses an exchange at once, perhaps on the way to another one: the list then
+// keeps the keyboard. A digit goes to the code field, since no exchange begins with one.
+bool ExchangeList::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::KeyPress) return false;
+  keyPress_ = platform::Application::presses();
+  const QString typed = static_cast<QKeyEvent*>(event)->text();
+  if (typed.isEmpty() || !typed.front().isDigit()) return false;
+  pad_.focus().moveTo(PadField::Symbol);
+  if (QWidget* next = pad_.focusWidget(); next && next != list_) QApplication::sendEvent(next, event);
+  return true;
 }
 
 QString ExchangeList::chosen() const { return list_->currentText(); }

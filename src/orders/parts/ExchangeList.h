@@ -2,6 +2,8 @@
 // When the user chooses another exchange, nothing of the old order stays.
 #pragma once
 
+#include <QComboBox>
+
 #include "orders/pad/PadPart.h"
 
 class ExchangeList : public PadPart {
@@ -22,10 +24,11 @@ class ExchangeList : public PadPart {
  private:
   void opened() override { FillExchangeCombo(); }
   void retext() override { FillExchangeCombo(); }
+  bool eventFilter(QObject* list, QEvent* event) override;
   void FillExchangeCombo();
 
-  class Box;
-  Box* const list_;
+  QComboBox* const list_;
   QString selected_, mainland_;
   bool isUsersChoice_ = false;  // else a code or a clicked price has chosen it
+  int keyPress_ = -1;           // the count of presses at the last key in the closed list
 };

@@ -1,6 +1,6 @@
 // A trader at the options pads on a slow line, by the keyboard: when a list does not come, they press Enter once more,
-// and choose in it as soon as it is there, by arrows or by typing the entry with one finger. What leaves is the
-// contract that they have chosen, or they are told.
+// or type the entry that they know. They choose as soon as it is there, by arrows or by typing with one finger. What
+// leaves is the contract that they have chosen, or they are told.
 #include <QAbstractItemView>
 
 #include <ranges>
@@ -86,6 +86,8 @@ class OptionsTrader : public PadUser {
   // They look at the list, and press keys.
   void chooseIn(PadField field, const QString& entry) {
     const QComboBox& list = pad->field(field);
+    const bool knowsEntry = field != PadField::Side && !list.view()->isVisible() && dice.chance(30);
+    if (knowsEntry) type(entry);
     for (int wait = 0; wait < 8 * line_ && !list.view()->isVisible(); wait += 100) {
       pass(100);
       if (dice.chance(10)) press(Qt::Key_Return, u"\r"_s);
@@ -94,10 +96,12 @@ class OptionsTrader : public PadUser {
     const auto marked = [&] {
       return list.view()->isVisible() ? list.view()->currentIndex().data().toString() : list.currentText();
     };
-    if (list.view()->isVisible() && dice.chance(50))
-      typeSlowly(entry);
-    else
-      for (int steps = 0; steps < 8 && marked() != entry; ++steps) press(Qt::Key_Down);
+    if (!knowsEntry) {
+      if (list.view()->isVisible() && dice.chance(50))
+        typeSlowly(entry);
+      else
+        for (int steps = 0; steps < 8 && marked() != entry; ++steps) press(Qt::Key_Down);
+    }
     note(u"chooses %1, and sees %2"_s.arg(entry, marked()));
     const QPointer<QWindow> open = list.view()->isVisible() ? list.view()->window()->windowHandle() : nullptr;
     press(Qt::Key_Return, u"\r"_s);
