@@ -23,9 +23,11 @@ QLabel* PadFigure::value() const { return value_; }
 void PadFigure::show(double number, int decimals) {
   number_ = number;
   isWanted_ = true;
-  value_->setText(FormatNumber(number, decimals, true));
-  value_->setAutoFillBackground(number < 0);
-  value_->SetTextColor(number < 0 ? look::kDown : look::kInk);
+  const QString text = FormatNumber(number, decimals, true);
+  const bool isNegative = text.startsWith(u'-');  // what rounds to zero has no sign
+  value_->setText(text);
+  value_->setAutoFillBackground(isNegative);
+  value_->SetTextColor(isNegative ? look::kDown : look::kInk);
 }
 
 void PadFigure::clear() {
