@@ -132,14 +132,14 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        },
        "200283", TriggerSymbol},
       {"a condition without its price", Full | Long, [](auto& o) { o.condition = TriggerCondition::AtOrAbove; },
-       "200282", TriggerPrice},
+       "201371", TriggerPrice},
       {"a condition off tick", Full | Long,
        [](auto& o) { o.condition = TriggerCondition::AtOrBelow, o.triggerPrice = 12.01; }, "200282", TriggerPrice},
       {"a condition", Full | Long, [](auto& o) { o.condition = TriggerCondition::AtOrBelow, o.triggerPrice = 11.98; },
        "confirm"},
       {"an index without its level", Full,
        [](auto& o) { o.target = TriggerTarget::Index, o.condition = TriggerCondition::AtOrAbove, o.triggerPrice = 12; },
-       "200282", IndexLevel},
+       "201371", IndexLevel},
       {"the trigger is off tick", Full,
        [this](auto& o) {
          o.condition = TriggerCondition::AtOrAbove;

@@ -185,11 +185,14 @@ bool triggerSymbolKnown(Submission& s) {
 // Without its price, a condition holds at once, or never.
 bool triggerPriceOnTick(Submission& s) {
   const OrderDraft& order = s.order;
-  const bool isIndex = order.target == TriggerTarget::Index;
+  if (order.condition == TriggerCondition::None) return true;
+  if (order.target == TriggerTarget::Index)
+    return order.indexLevel > 0 || s.refuse(Text::FillInTriggerPrice, PadField::IndexLevel, PadField::IndexLevel);
   const CSymbol* watched = order.target == TriggerTarget::OtherSymbol ? order.triggerSymbol : order.symbol;
-  const bool isGiven = isIndex ? order.indexLevel > 0 : order.triggerPrice > 0 && watched->IsOnTick(order.triggerPrice);
-  const PadField field = isIndex ? PadField::IndexLevel : PadField::TriggerPrice;
-  return order.condition == TriggerCondition::None || isGiven || s.refuse(Text::TriggerNotOnSpread, field, field);
+  const int fault = order.triggerPrice <= 0                  ? Text::FillInTriggerPrice
+                    : !watched->IsOnTick(order.triggerPrice) ? Text::TriggerNotOnSpread
+                                                             : 0;
+  return !fault || s.refuse(fault, PadField::TriggerPrice, PadField::TriggerPrice);
 }
 
 bool ocoTriggerOnTick(Submission& s) {
