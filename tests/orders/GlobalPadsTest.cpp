@@ -66,20 +66,21 @@ TEST_F(GlobalPadsTest, EnterWithAnotherKeyIsAHotkeyAndPressesNoButton) {
 }
 
 TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad) {
-  platform::TestClock clock;
-  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;F7,TOGGLEBS;");
   const PadControls pad = filledGlobalPad(Turning);
+  alerts.answers = false;
   focus(pad.button("Buy"));
-  press(Qt::Key_F6);
-  focus(pad.button("Buy"));  // has lost the keyboard to the message
-  EXPECT_EQ(confirm(false, [&] { press(Qt::Key_Return); }), 1) << "an Enter too many at the message";
-  EXPECT_EQ(ordersSent(), 0);
-  clock.advance(std::chrono::seconds(1));
-  focus(pad.button("Buy"));
-  press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 1) << "meant for the button";
+  for (const int key : {Qt::Key_F6, Qt::Key_Return}) press(key);
+  EXPECT_EQ(ordersSent(), 0) << "the Enter was meant for the confirmation";
   EXPECT_EQ(pad.view.side(), BuySide);
-  EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell)));
+  const QString note = alerts.take().join(u' ');
+  EXPECT_TRUE(note.startsWith(u"Sell ACRN 1\n") && note.contains(textOf(Text::ToggleBuySell))) << qPrintable(note);
+  EXPECT_FALSE(alerts.stoppedUser);
+
+  EXPECT_TRUE(MessageDialog::saying(note));
+  for (const int key : {Qt::Key_F7, Qt::Key_F6}) press(key);
+  EXPECT_TRUE(ordered(R"(Symbol="ACRN" BuySell="S")"));
+  EXPECT_FALSE(MessageDialog::saying(note)) << "it has been placed after all";
 }
 
 TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {

@@ -255,7 +255,9 @@ TEST_F(PadKeysTest, TheKeyOfTheOtherSideShowsWhatTurnsThePad) {
     press(Qt::Key_F6);
     EXPECT_EQ(ordersSent(), 0);
     EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell))) << "it would pass for placed";
-    EXPECT_EQ(focused(), &pad.code()) << "the next order replaces this one";
+    press(Qt::Key_Return);  // meant for a confirmation
+    type("5");
+    EXPECT_EQ(pad.code().text(), "5") << "the next order replaces this one";
     close(pad);
   }
 }

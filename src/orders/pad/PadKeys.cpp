@@ -134,9 +134,14 @@ void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> act
   offer(word, [this, side, action](bool isHeld) {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks ask for the side
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
-    if (!isHeld) isOffered ? action() : pad_.sides().sayHowToTurn();
+    if (!isHeld) isOffered ? action() : refuseSide();
     return isOffered || !passesOtherSideOn;
   });
+}
+
+void PadKeys::refuseSide() {
+  otherSidePress_ = platform::Application::presses();
+  pad_.sides().sayHowToTurn();
 }
 
 void PadKeys::leave(const QList<const char*>& words) {
@@ -264,11 +269,12 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// On the order button, Enter places the order, if the pad has a key for that. Elsewhere it moves on like Tab. It stays
-// at a missing code, where it was meant for a confirmation that has not come, and in a list without a choice.
+// On the order button, Enter places the order. Elsewhere it moves on like Tab. It stays at a missing code, and after
+// the key of the other side, where it was meant for a confirmation that has not come; and in a list without a choice.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
+  if (platform::Application::presses() == otherSidePress_ + 1) return;
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
   if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();

@@ -51,6 +51,7 @@ class PadKeys : public PadPart {
 
  private:
   void addFieldWords();
+  void refuseSide();
   bool isHotkey(const QKeyEvent& key) const;
   bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
@@ -65,5 +66,6 @@ class PadKeys : public PadPart {
   QHash<QString, std::function<bool(bool isHeld)>> actions_;
   QSet<QString> left_;
   int lastPress_ = -1;                   // the count of presses when a field here last got a key or click
+  int otherSidePress_ = -2;              // and at the last order key for the side that the pad is not on
   std::chrono::milliseconds typedAt_{};  // when a field last got a key
 };

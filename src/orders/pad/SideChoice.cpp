@@ -8,11 +8,13 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadControls.h"
+#include "orders/pad/UnsentOrders.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/InSight.h"
 
 OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
@@ -26,21 +28,26 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   return button;
 }
 
-void SideChoice::sayHowToTurn() const {
+// Closes the note of sayHowToTurn() when the user has placed its order after all.
+void SideChoice::orderSent(const QString& request) {
+  if (unsent_.startsWith(requestInWords(request) + u'\n')) CInformationDlg::EndAside(std::exchange(unsent_, {}));
+}
+
+void SideChoice::sayHowToTurn() {
   const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
   const QString what = textOf(Text::ToggleBuySell), how = hasKey ? pad_.withKey(what, "TOGGLEBS") : what;
   QStringList said;
   if (side())
     said << fillIn(textOf(Text::PadOnOtherSide), {labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell))});
   if (turner_) said << how.simplified();
-  // With an order in the pad, a tip is not enough: the user would take the order for placed, and type the next one. Its
-  // code then replaces this order.
+  // With an order in the pad, a tip is not enough: the user may take the order for placed, and type the next one at
+  // once. Its code then replaces this order; a dialog would take its first keys.
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
-    CAlertDlg alert;
-    alert.SetPlainText(said.join(u'\n'));
-    alert.DoModal();
-    pad_.focus().moveToUnlocked(PadField::Symbol);
-    return pad_.sender().doubt();
+    said.prepend(inWords(pad_.draft(side() == BuySide ? SellSide : BuySide)));
+    unsent_ = said.join(u'\n');
+    CInformationDlg::EndAside(unsent_);
+    CInformationDlg::TellAside(Text::OrderNotPlaced, unsent_, look::Icon::Warning, &pad_);
+    return pad_.focus().moveToUnlocked(PadField::Symbol);
   }
   if (!turner_) return;
   constexpr int kMilliseconds = 4000;

@@ -22,7 +22,7 @@ class SideChoice : public PadPart {
   // The button that places the order; null while there are two to choose from.
   virtual OrderButton* settledButton() const { return buttons_.first(); }
   // Answers the key of the side that the pad is not on: tells the user so, and how to turn the pad.
-  void sayHowToTurn() const;
+  void sayHowToTurn();
   virtual void showButtons();  // enables or disables them
   void showTitle();
   void showCaptions() { retext(); }  // they say when an order is being sent
@@ -39,6 +39,7 @@ class SideChoice : public PadPart {
   QWidget* turner_ = nullptr;
 
  private:
+  void orderSent(const QString& request) override;
   void OnClick(const OrderButton& button, OrderSide side);
   void OnDoubleClick(const OrderButton& button);
 
@@ -49,4 +50,5 @@ class SideChoice : public PadPart {
     OrderDraft order;
   };
   std::optional<Click> lastClick_;
+  QString unsent_;  // the last note of sayHowToTurn()
 };
