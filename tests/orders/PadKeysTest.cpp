@@ -403,6 +403,19 @@ TEST_F(PadKeysTest, AKeyForTheOrderThatIsSelectedInTheOrderBookSaysSoInAPad) {
   EXPECT_EQ(pad.quantity().value(), 0);
 }
 
+TEST_F(PadKeysTest, ALetterForTheOrderBooksListIsNotWrittenIntoAPadAndStopsNobody) {
+  const PadControls pad = openPad(Full);
+  for (const char* word : {"REFRESH", "AVERAGE", "CHANGETAB"}) {
+    bindKey("N", word);
+    focus(pad.code());
+    pad.code().selectAll();
+    type("7n28");
+    EXPECT_EQ(pad.code().text(), "728") << word;
+    EXPECT_EQ(alerts.take(), alertOf(Text::KeyIsForOrderBook)) << word;
+  }
+  EXPECT_FALSE(alerts.stoppedUser);
+}
+
 // The order would pass for placed.
 TEST_F(PadKeysTest, AnOrderKeyThatAPadDoesNotKnowSaysThatNothingWasSent) {
   const std::pair<WindowKind, const char*> cases[] = {

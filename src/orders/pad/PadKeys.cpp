@@ -20,6 +20,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "trading/PriceActionName.h"
 
 using namespace Qt::StringLiterals;
@@ -61,6 +62,9 @@ bool isForSelectedOrder(const QString& word) {
                                     "MODIFYINCLOT", "MODIFYDECLOT", "MODBESTBID", "MODBESTASK"};
   return std::ranges::any_of(kWords, [&](const char* known) { return word == QLatin1String(known); });
 }
+
+// Actions of the order book for its list.
+bool isForListOfOrders(const QString& word) { return word == u"REFRESH" || word == u"AVERAGE" || word == u"CHANGETAB"; }
 
 // True for a key that edits a field or presses a button. Letters don't count: PadKeys::isTyped() deals with them.
 bool isForField(const QKeyEvent& key) {
@@ -291,14 +295,17 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
   if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
-  const bool isForOrderBook = isForSelectedOrder(word) && !isForField(key);
-  const bool isForNobody = (isForOrderBook || ::placesOrder(word)) && !theApp().m_hotkeys.IsHotkey(key);
+  const bool isForOrder = isForSelectedOrder(word), isForOrderBook = isForOrder || isForListOfOrders(word);
+  const bool isForOthers = (isForOrderBook && !isForField(key)) || ::placesOrder(word);
+  const bool isForNobody = isForOthers && !theApp().m_hotkeys.IsHotkey(key);
   if (!isForNobody || key.isAutoRepeat()) return isForNobody;
-  CAlertDlg::Show(isForOrderBook ? Text::KeyIsForOrderBook : Text::KeyNotOfThisPad);
-  if (isForOrderBook)
-    pad_.focus().selectFocusedText();  // after the message, the next key replaces a half-typed code or number
-  else
+  if (isForOrderBook) {
+    tellNothingWasDone(Text::KeyIsForOrderBook, isForOrder);
+    if (isForOrder) pad_.focus().selectFocusedText();  // the next key replaces a half-typed code or number
+  } else {
+    CAlertDlg::Show(Text::KeyNotOfThisPad);
     pad_.sender().doubt();  // the user may take the order for placed, and type the next one
+  }
   return true;
 }
 
