@@ -91,6 +91,7 @@ class OptionsTrader : public PadUser {
     for (int wait = 0; wait < 8 * line_ && !list.view()->isVisible(); wait += 100) {
       pass(100);
       if (dice.chance(10)) press(Qt::Key_Return, u"\r"_s);
+      if (knowsEntry && list.currentText() == entry) return;  // by that Enter
     }
     pass(reaction);
     const auto marked = [&] {
