@@ -10,6 +10,8 @@ constexpr struct {
 } kMeanings[] = {
     {Text::BuyAfterSellTitle, Text::BuyThenSellTip},
     {Text::SellAfterBuyTitle, Text::SellThenBuyTip},
+    {Text::BuyCentsFromLastSold, Text::PriceStepsTip},
+    {Text::SellCentsFromLastBought, Text::PriceStepsTip},
     {Text::EffectiveDate, Text::LastDayOfAlertTip},
     {Text::OcoNewPrice, Text::NewOcoPriceTip},
     {Text::OcoNewPriceLabel, Text::NewOcoTriggerPriceTip},
