@@ -139,7 +139,7 @@ TEST_F(SubmissionTest, EveryPadTellsItsFirstFaultAndWhereItIs) {
        "confirm"},
       {"an index without its level", Full,
        [](auto& o) { o.target = TriggerTarget::Index, o.condition = TriggerCondition::AtOrAbove, o.triggerPrice = 12; },
-       "201371", IndexLevel},
+       "201381", IndexLevel},
       {"the trigger is off tick", Full,
        [this](auto& o) {
          o.condition = TriggerCondition::AtOrAbove;

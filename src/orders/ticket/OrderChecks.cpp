@@ -187,7 +187,7 @@ bool triggerPriceOnTick(Submission& s) {
   const OrderDraft& order = s.order;
   if (order.condition == TriggerCondition::None) return true;
   if (order.target == TriggerTarget::Index)
-    return order.indexLevel > 0 || s.refuse(Text::FillInTriggerPrice, PadField::IndexLevel, PadField::IndexLevel);
+    return order.indexLevel > 0 || s.refuse(Text::FillInTriggerIndex, PadField::IndexLevel, PadField::IndexLevel);
   const CSymbol* watched = order.target == TriggerTarget::OtherSymbol ? order.triggerSymbol : order.symbol;
   const int fault = order.triggerPrice <= 0                  ? Text::FillInTriggerPrice
                     : !watched->IsOnTick(order.triggerPrice) ? Text::TriggerNotOnSpread
