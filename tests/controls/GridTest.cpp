@@ -403,6 +403,16 @@ TEST_F(GridTest, RowsStayWhereTheyAreWhileTheHandIsAtWorkHere) {
   }
 }
 
+TEST_F(GridTest, ARowThatIsShownByItselfScrollsNothingUnderTheHand) {
+  grid.resize(400, 90);
+  click(0, Name);
+  hands::byItself([&] {
+    grid.applyChanges({&items[4]}, isOpen);
+    grid.scrollTo(grid.model()->index(4, 0));
+  });
+  EXPECT_EQ(grid.verticalScrollBar()->value(), 0);
+}
+
 TEST_F(GridTest, WhatTheUserHasSelectedStaysUntilTheySelectSomethingElseOrLeave) {
   platform::TestClock clock;
   QWidget elsewhere;
@@ -494,6 +504,7 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_EQ(grid.selectedRecord(), &items[1]);
   EXPECT_TRUE(grid.isChoiceDoubtful()) << "it has stood there before, but not below the selected one";
 
+  grid.trustChoice();
   emit platform::Application::hand().clickLost(grid.viewport());
   EXPECT_TRUE(grid.isChoiceDoubtful());
   grid.trustChoice();
@@ -508,7 +519,9 @@ TEST_F(GridTest, KeysReachCellsAndRows) {
   press(Qt::Key_Right);
   press(Qt::Key_Right);
   press(Qt::Key_Space);
-  ASSERT_EQ(clicks.size(), 1u);
+  QKeyEvent held(QEvent::KeyPress, Qt::Key_Space, Qt::NoModifier, QStringLiteral(" "), true);
+  QCoreApplication::sendEvent(&grid, &held);
+  ASSERT_EQ(clicks.size(), 1u) << "a key that is held presses once";
   EXPECT_EQ(clicks[0], (std::pair{&items[1], int(Button)}));
   press(Qt::Key_Right);
   press(Qt::Key_Space);

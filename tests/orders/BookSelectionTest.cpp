@@ -363,6 +363,9 @@ TEST_F(BookSelectionTest, WhatEndsAnOrderIsSentOnceUntilItIsAnswered) {
     clock.advance(2s);
   }
   EXPECT_EQ(gate.namesSent(), QStringList(2, "ORDERS_REQUEST_CANCEL"));
+  select({3});
+  clickButton("Cancel");
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderIsBeingCancelled))) << qPrintable(QToolTip::text());
 }
 
 TEST_F(BookSelectionTest, AClickThatLeavesTheFilterActsOnNoOrderThatItBringsUp) {

@@ -304,6 +304,9 @@ TEST_F(BookTest, KeysStepPriceAndQuantityOfTheSelectedOrder) {
     EXPECT_TRUE(c.sent ? request.find(c.sent) != std::string::npos : request.empty()) << request;
     answerAll();
     clock.advance(11s);  // the exchange has not made the change
+    QKeyEvent held(QEvent::KeyPress, c.key, Qt::NoModifier, QString(), true);
+    QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &held);
+    EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "") << "a key that is held steps once";
   }
 
   for (const int number : {1, 2}) {  // quicker than the price

@@ -191,6 +191,17 @@ TEST_F(OrderHotkeyPresses, AnImpatientSecondPressIsTheSame) {
   EXPECT_EQ(cancelledBy(Qt::Key_F8), "2");
 }
 
+// They would believe that the order before it is being cancelled.
+TEST_F(OrderHotkeyPresses, WhoCancelsTheLastOrderAgainOnASlowLineIsToldThatItIsBeingCancelled) {
+  loadOrders({order(1), order(2)});
+  for (int i = 0; i < 2; ++i) {
+    press(Qt::Key_F8);
+    clock.advance(2s);
+  }
+  EXPECT_EQ(gate.requests.size(), 1);
+  EXPECT_TRUE(MessageDialog::saying(textOf(Text::OrderIsBeingCancelled)));
+}
+
 TEST_F(OrderHotkeyPresses, WhatIsOnItsWayWhenAllAreCancelledIsTold) {
   AlertWatch alerts;
   loadOrders({order(1000)});
@@ -246,7 +257,8 @@ TEST_F(OrderHotkeyPresses, WhoHasConfirmedTheEndOfTheLastOrderMeansTheOneBeforeI
 
 TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNY");
-  loadOrders({order(7, 101).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")});
+  const QString stop = order(8, 501);  // waits for its price: released, it would trade at once
+  loadOrders({order(7, 101).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange"), stop});
   gate.requests.clear();
   QString asked;
   inNextDialog([&](QWidget& question) {
@@ -278,11 +290,12 @@ TEST_F(OrderHotkeyPresses, InAWindowThatShowsOrdersItselfCancelMeansNoneOfTheOrd
 }
 
 TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {
-  loadOrders({order(1)});
+  loadOrders({order(1), order(2)});
   for (const bool again : {false, true, true}) {
     clock.advance(std::chrono::seconds(2));
     QKeyEvent event(QEvent::KeyPress, Qt::Key_F8, Qt::NoModifier, QString(), again);
     QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &event);
+    loadOrders({order(2, 402)});  // now the other one is the last
   }
   EXPECT_EQ(gate.requests.size(), 1);
 }

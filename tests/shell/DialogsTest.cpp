@@ -402,13 +402,32 @@ TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserOpensUnderIt) {
   }
 }
 
-TEST_F(DialogsTest, ANoteBesideTheWorkLeavesAnOpenMenuOpen) {
+TEST_F(DialogsTest, ANoteBesideTheWorkLeavesAnOpenMenuOpenAndAQuestionClosesIt) {
   QMenu menu(&app.mainFrame());
   menu.addAction(QStringLiteral("P&L Enquiry"));
   menu.popup({});
   CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
   EXPECT_TRUE(MessageDialog::saying(QStringLiteral("Deposit"))->isVisible());
   EXPECT_TRUE(menu.isVisible());
+  whenShown([&menu](QDialog& question) {
+    EXPECT_FALSE(menu.isVisible()) << "it would lie over the question, and obey";
+    question.reject();
+  });
+  CMessageDlg::Ask(Text::Alert, Text::IsThisMeant);
+}
+
+TEST_F(DialogsTest, ANoteBesideTheWorkKeepsClearOfTheMouse) {
+  const auto placeOfNote = [] {
+    CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+    const MessageDialog& note = *MessageDialog::saying(QStringLiteral("Deposit"));
+    const QRect place(note.mapToGlobal(QPoint()), note.size());
+    CInformationDlg::EndAside(QStringLiteral("Deposit"));
+    settle();
+    return place;
+  };
+  const QPoint mouse = placeOfNote().center();
+  QCursor::setPos(mouse);
+  EXPECT_FALSE(placeOfNote().contains(mouse));
 }
 
 // Whoever types a code at a question has not seen it.
