@@ -70,13 +70,12 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const bool isMissed = tellWork(key);
   if (refusal_ && isText(key)) refusal_->setFocus();
   awaitsPause_ = awaitsPause_ || (!isReport() && (isMissed || isText(key)));
-  return !isHeard || isEnter(key);  // a long text scrolls by many keys
+  return !isHeard;  // a long text scrolls by many keys
 }
 
 bool DialogKeys::isForDialog(const QKeyEvent& key) const {
-  // With Ctrl, Alt or Shift, Enter may be a hotkey of the windows behind, which cancels or sells: it answers no dialog.
-  if (isEnter(key)) return !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier));
-  if (takesText(dialog_.focusWidget()) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape) return true;
+  if (takesText(dialog_.focusWidget()) || isEnter(key) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape)
+    return true;
   constexpr Qt::Key leadOn[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
   return !isReport() && std::ranges::find(leadOn, key.key()) != std::end(leadOn);
 }
