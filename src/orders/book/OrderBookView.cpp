@@ -260,12 +260,7 @@ void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
     const bool sent = change(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
-  // Until the answer is there, the screen still shows the old price, and the same key would ask for the same change.
-  const std::pair wanted(order.OrderNo, price);
-  if (changes_.isWaiting() && lastPrice_ == wanted)
-    sayAt(order, Text::OrderIsChanging);
-  else if (sendChange(modifyRequest(order, {.price = price})))
-    lastPrice_ = wanted;
+  sendOnce(modifyRequest(order, {.price = price}));
   lock_.releaseLater();
 }
 

@@ -45,7 +45,7 @@ class OrderBookView : public OrderBookCore {
 
   // Sends the request, if there is one: see ChangeRequests.h.
   bool sendChange(const std::optional<QString>& request);
-  // For cancellations and releases: the server would refuse the same request while the first has no answer.
+  // The same, but not while an equal request has no answer: the server would refuse the second.
   bool sendOnce(const std::optional<QString>& request) {
     return request && !changes_.isWaitingFor(*request) && sendChange(request);
   }
@@ -71,6 +71,5 @@ class OrderBookView : public OrderBookCore {
   void sayAt(const COrders& order, int text) const;
 
   ActionLock lock_;
-  std::pair<QString, double> lastPrice_;  // the last change of a price: order number and price
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
 };
