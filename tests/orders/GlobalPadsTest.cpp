@@ -193,17 +193,14 @@ TEST_F(GlobalPadsTest, TheSecondPriceLastsAsLongAsItsInstrument) {
   EXPECT_EQ(number(pad, OcoPrice).value(), 0);
 }
 
-TEST_F(GlobalPadsTest, OnlyItsButtonSendsAnOrderWithTwoLegs) {
+TEST_F(GlobalPadsTest, NoKeySendsAnOrderWithTwoLegs) {
   setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDSUBMIT;");
   const PadControls pad = filledGlobalPad(GlobalOco);
   pad.choose("B");
   pad.setSecondLeg(12.5);
   focus(pad.button("Confirm"));
-  for (const int key : {Qt::Key_F5, Qt::Key_F6}) press(key);
+  for (const int key : {Qt::Key_F5, Qt::Key_F6, Qt::Key_Return}) press(key);
   EXPECT_EQ(ordersSent(), 0);
-  alerts.take();
-  EXPECT_EQ(confirm(true, [&] { press(Qt::Key_Return); }), 1);
-  EXPECT_EQ(ordersSent(), 1);
 }
 
 TEST_F(GlobalPadsTest, AnAmountIsNeitherProposedNorMultiplied) {

@@ -29,7 +29,7 @@ TEST_F(PadKeysTest, EnterLeadsFromTheCodeToTheOrderButton) {
   } pads[] = {{Quick, "41\n1000\n", "Buy", false},
               {Full, "41\n1000\n\n", "Buy", false},
               {Long, "b\n41\n1000\n\n", "Buy", true},
-              {Oco, "b\n41\n1000\n\n\n\n42\n", "Confirm", true}};
+              {Oco, "b\n41\n1000\n\n\n\n42\n", "Confirm", false}};
   for (const auto& c : pads) {
     gate.requests.clear();
     const PadControls pad = filledPad(c.kind);

@@ -276,9 +276,9 @@ bool PadKeys::takeFixedKey(int code) {
 // On the order button, Enter places the order. Elsewhere it moves on like Tab. It stays at a missing code, and after
 // the key of the other side, where it was meant for a confirmation that has not come; and in a list without a choice.
 void PadKeys::enter() {
-  if (platform::Application::presses() == otherSidePress_ + 1) return;
   QAbstractButton* button = pad_.sides().settledButton();
-  if (button && button->hasFocus()) return button->click();
+  if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
+  if (platform::Application::presses() == otherSidePress_ + 1) return;
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
   if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
