@@ -245,6 +245,17 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
   }
 }
 
+TEST_F(VoucherTest, AnAmountTypedAfterAForeignDepositIsForNoOtherCurrency) {
+  const FormUser form = openVoucherTab("Deposit");
+  form.choose("Currency", "USD");
+  form.type("Amount", "500.1");
+  form.click("Confirm");
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  answerAll();
+  hands::type(u"600"_s);
+  EXPECT_EQ(form.field("Amount").text(), u"0.00") << "it would go out in Hong Kong dollars";
+}
+
 TEST_F(VoucherTest, ARefusedDepositStaysAsTypedAndCanBeSentAgain) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='3'/>";

@@ -91,7 +91,11 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  wasRefused(reply) ? tellFailure(Text::DepositFailed, reply) : succeed(reply);
+  if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
+  const QString deposited = currency_->currentText();
+  succeed(reply);
+  // The form offers the account's own currency again. An amount that is typed at once would go out in that.
+  if (currency_->currentText() != deposited && hasKeyboard(*amount_)) currency_->setFocus();
 }
 
 void CCashVoucherTab2::OnModelChanged(const ModelChanges& changes) {
