@@ -5,6 +5,7 @@
 #include <QMainWindow>
 #include <QScopedValueRollback>
 #include <QVariant>
+#include <QWindow>
 
 #include <algorithm>
 
@@ -40,6 +41,13 @@ QWidget* firstControl(const QDialog& dialog) {
         next->isVisibleTo(&dialog))
       return next;
   return nullptr;
+}
+
+// Hides the words that an input method offers for a field below the dialog. fcitx5 deletes their window by
+// deleteLater() when the keyboard leaves the field, and so only after the dialog.
+void hideOfferedWords() {
+  for (QWindow* window : QGuiApplication::topLevelWindows())
+    if (window->type() == Qt::ToolTip && !window->inherits("QWidgetWindow")) window->hide();
 }
 
 }  // namespace
@@ -82,6 +90,7 @@ void KeyboardPlace::enterFront() {
   first->setFocus(Qt::ActiveWindowFocusReason);
   QFocusEvent entered(QEvent::FocusIn, Qt::TabFocusReason);
   QCoreApplication::sendEvent(first, &entered);
+  hideOfferedWords();
 }
 
 void KeyboardPlace::close(const QDialog& dialog) {
