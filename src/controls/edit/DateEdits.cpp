@@ -8,7 +8,6 @@
 #include <QToolButton>
 #include <QWheelEvent>
 
-#include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
 #include "model/ModelHost.h"
 #include "platform/UsersTurn.h"
@@ -62,7 +61,6 @@ void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
 // and a separator does nothing: it would skip a part.
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
-  if (isHeldCharacter(*event)) return;
   const QString text = event->text();
   const bool isEnd = event->matches(QKeySequence::MoveToEndOfLine);
   const bool isSeparator = !text.isEmpty() && QStringView(u"/:-. ").contains(text);

@@ -7,16 +7,6 @@
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
 
-bool SelectAllEdit::event(QEvent* event) {
-  const bool isHeld = event->type() == QEvent::KeyPress && isHeldCharacter(static_cast<const QKeyEvent&>(*event));
-  return isHeld || QLineEdit::event(event);
-}
-
-bool isHeldCharacter(const QKeyEvent& key) {
-  const bool isCommand = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
-  return key.isAutoRepeat() && !isCommand && !key.text().isEmpty() && key.text().front().isPrint();
-}
-
 bool hasMoved(Qt::FocusReason why) { return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason; }
 
 bool hasKeyboard(const QWidget& field) { return platform::focusAround(field) == &field; }

@@ -1,5 +1,5 @@
 // The edit for codes and numbers. Its whole text is selected by a click and when the focus arrives, so that what is
-// typed next replaces it. The caret moves by the keyboard only. One press of a key is one character.
+// typed next replaces it. The caret moves by the keyboard only.
 #pragma once
 
 #include <QLineEdit>
@@ -12,8 +12,6 @@ class SelectAllEdit : public QLineEdit {
   // was there before is only selected, to be typed over.
   virtual void dropHalf() { isModified() ? clear() : selectAll(); }
 
-  bool event(QEvent* event) override;
-
  protected:
   void focusInEvent(QFocusEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;
@@ -21,10 +19,6 @@ class SelectAllEdit : public QLineEdit {
   void mouseReleaseEvent(QMouseEvent*) override {}
   void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
 };
-
-// True for a character that is repeated because its key is held. A desktop that stands still for half a second repeats
-// the key that was down meanwhile: 70 became 700. False for keys that delete or move the caret.
-bool isHeldCharacter(const QKeyEvent& key);
 
 // True when the focus comes from another control, or goes there. False for a menu, a dialog or another program, which
 // only borrow it: the selected text stays selected.

@@ -3,7 +3,6 @@
 #include <QKeyEvent>
 #include <QRegularExpressionValidator>
 
-#include "controls/edit/SelectAllEdit.h"
 #include "look/Look.h"
 
 namespace {
@@ -48,7 +47,6 @@ void FormEdit::mouseDoubleClickEvent(QMouseEvent* event) {
 }
 
 void FormEdit::keyPressEvent(QKeyEvent* event) {
-  if (isHeldCharacter(*event)) return;
   const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
   if (!isReturn) return QLineEdit::keyPressEvent(event);
   if (submits_)

@@ -1,5 +1,4 @@
-// The edits of the session's dialogs and windows. One press of a key is one character, and Return moves on to the next
-// field.
+// The edits of the session's dialogs and windows. Return moves on to the next field.
 #pragma once
 
 #include <QLineEdit>
