@@ -8,7 +8,7 @@ namespace {
 
 // Readers read out a notification when it appears. Qt 6.4 tells them wrongly what a name or description has changed to.
 QAccessibleInterface* lineForReaders(const QString&, QObject* object) {
-  auto* line = dynamic_cast<ErrorLine*>(object);
+  auto* line = qobject_cast<ErrorLine*>(object);
   return line ? new QAccessibleWidget(line, QAccessible::Notification) : nullptr;
 }
 

@@ -5,6 +5,8 @@
 #include <QLabel>
 
 class ErrorLine : public QLabel {
+  Q_OBJECT
+
  public:
   ErrorLine();
 
