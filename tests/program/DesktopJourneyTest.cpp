@@ -252,9 +252,10 @@ TEST_F(DesktopJourney, WhoWillNotWaitForTheServerClosesOnceMore) {
 }
 
 TEST_F(DesktopJourney, ADormantAccountIsOfferedItsServiceAndThenTheClientNumber) {
-  QWindow logon;
+  QWidget logon;
+  logon.winId();
   QKeyEvent typed(QEvent::KeyPress, Qt::Key_1, {});
-  QCoreApplication::sendEvent(&logon, &typed);  // until then, no dialog waits for busy hands
+  QCoreApplication::sendEvent(logon.windowHandle(), &typed);  // until then, no dialog waits for busy hands
   session(
       [&](Program& program) {
         program.alerts.confirms = false;

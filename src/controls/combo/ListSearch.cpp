@@ -68,7 +68,8 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
 
 // An entry that has been typed whole was a choice: "S" and then "B" choose the other side.
 void ListSearch::type(const QString& character) {
-  const bool isWhole = list_.findText(typed_, Qt::MatchFixedString) >= 0;
+  const int typed = find(typed_);
+  const bool isWhole = typed >= 0 && list_.itemText(typed).endsWith(typed_, Qt::CaseInsensitive);
   const QString longer = typed_ + character;
   typed_ = isWhole && find(longer) < 0 ? character : longer;
 }
@@ -77,7 +78,10 @@ int ListSearch::find(const QString& typed) const {
   const auto plain = [](QString text) { return text.remove(u','); };  // "1,250.00"
   for (int row = 0; row < list_.count(); ++row)
     if (plain(list_.itemText(row)).startsWith(plain(typed), Qt::CaseInsensitive)) return row;
-  return -1;
+  // A list may know more: a code, for one, also without its leading zeros.
+  const QModelIndex first = list_.model()->index(0, list_.modelColumn(), list_.rootModelIndex());
+  const QModelIndexList others = list_.model()->match(first, Qt::DisplayRole, typed, 1, Qt::MatchStartsWith);
+  return others.isEmpty() ? -1 : others.front().row();
 }
 
 void ListSearch::showTyped() {

@@ -197,13 +197,16 @@ TEST_F(Mart, AnAcceptedOrderClearsWhatIsNeitherLockedNorKept) {
     counter.counter->onAccepted();
     return boxed();
   };
-  QLabel* quantityLabel = box().findChildren<QLabel*>().last();
-  QTest::mouseDClick(quantityLabel, Qt::LeftButton);
+  const auto doubleClickQuantity = [this] {
+    const QPoint at = box().findChildren<QLabel*>().last()->mapToGlobal(QPoint(3, 3));
+    for (const QEvent::Type press : {QEvent::MouseButtonPress, QEvent::MouseButtonDblClick}) hands::click(at, press);
+  };
+  doubleClickQuantity();
   EXPECT_EQ(fillAndAccept(), QPointF(0, 0)) << "only users of the highest level can keep a field";
   box().SetPrice(10);
   buttonOf(*view, app.GetText(Text::LockPriceTip)).click();
   EXPECT_EQ(fillAndAccept(), QPointF(10, 0));
   app.m_nUserLevel = 2;
-  QTest::mouseDClick(quantityLabel, Qt::LeftButton);
+  doubleClickQuantity();
   EXPECT_EQ(fillAndAccept(), QPointF(10, 1000));
 }
