@@ -188,6 +188,17 @@ TEST_F(WaitingOrderTest, AnOrderForTheLargestQuantityLeavesWithThatAndNotWithThe
     click(buyButton(pad));
     EXPECT_TRUE(ordered(R"(Qty="500")")) << "who types another one awaits none";
     settleAll();
+
+    gate.requests.clear();
+    enter(pad.code(), u"728"_s);
+    letTimePass(2);
+    click(pad.button("Max B"));
+    letTimePass(2);
+    retype(pad.quantity(), u"1000"_s);
+    inNextDialog([](QWidget& confirmation) { static_cast<QDialog&>(confirmation).accept(); });
+    click(buyButton(pad));
+    settleAll();
+    EXPECT_TRUE(ordered(R"(Qty="1000")")) << "nor while the code is being looked up";
     closeForGood(pad);
   }
 }

@@ -20,13 +20,6 @@ QLineEdit* editIn(QWidget* field) {
   return list ? list->lineEdit() : qobject_cast<QLineEdit*>(field);
 }
 
-bool isBeingTypedInto(QWidget* field) {
-  if (!field || !hasKeyboard(*field)) return false;
-  if (auto* number = qobject_cast<const CFloatEdit*>(field)) return number->isTheUsers();
-  const QLineEdit* text = editIn(field);
-  return text && text->isModified() && !platform::isUserActing();
-}
-
 // True while an answer of the server is handled, and after the user has confirmed what it says.
 bool isAnswer() {
   const auto turn = platform::Turn::now();
@@ -62,7 +55,7 @@ void PadFocus::moveTo(PadField field) {
 void PadFocus::selectFocusedText() {
   QWidget* field = pad_.focusWidget();
   QLineEdit* edit = editIn(field);
-  if (!edit || !hasKeyboard(*field) || isBeingTypedInto(field)) return;
+  if (!edit || !hasKeyboard(*field)) return;
   const auto name = pad_.fields().focused();
   const bool isLocked = name && pad_.fields().isLocked(*name);
   isLocked ? edit->deselect() : edit->selectAll();
@@ -95,7 +88,7 @@ void PadFocus::give(QWidget& to) {
   const CChildFrame* frame = pad_.GetParentFrame();
   const auto lastInput = std::max(lastKeyAt_, platform::Application::lastInputIn(pad_).value_or(lastKeyAt_));
   const bool hasGoneOn = isAnswer() && !platform::wasAskedForSince(lastInput);
-  if (hasGoneOn || isBeingTypedInto(pad_.focusWidget())) return;
+  if (hasGoneOn) return;
   // A pad that is not active gets the keyboard only while it is new, and not yet on screen. One that is hidden with its
   // zone would take the keyboard out of sight.
   const bool isNew = !frame->testAttribute(Qt::WA_WState_Created);
