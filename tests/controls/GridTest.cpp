@@ -463,11 +463,11 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
   begin();
   lose(&items[2]);
-  clock.advance(MovedRows::kTimeToReach);
+  clock.advance(platform::kTimeToReach);
   EXPECT_FALSE(isDoubtful(2));
   begin();
   lose(&items[2]);
-  clock.advance(MovedRows::kTimeToReach);
+  clock.advance(platform::kTimeToReach);
   {
     const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1s));
     EXPECT_TRUE(isDoubtful(2)) << "the program has stood still since the click";

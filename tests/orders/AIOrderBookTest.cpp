@@ -151,7 +151,7 @@ TEST_F(AIOrderBook, EachButtonSendsItsRequestOnceAndOnlyWhereTheStatusAllows) {
 
 TEST_F(AIOrderBook, AChangeTakesBackNothingOfTheOneThatHasNoAnswerYet) {
   for (const int number : {1, 2}) insert(number, "0");
-  clock.advance(MovedRows::kTimeToReach);
+  clock.advance(platform::kTimeToReach);
   const auto changeTo = [&](int row, const char* button) {
     click(row, AIOrderColumn::Symbol);
     pressButton(button);
@@ -179,7 +179,7 @@ TEST_F(AIOrderBook, AfterAClickOnAButtonTheArrowsGoOnAmongTheOrders) {
 
 TEST_F(AIOrderBook, AButtonAsksBeforeItReachesAnOrderThatHasJustComeUnderTheHand) {
   for (const int number : {1, 2}) insert(number, "0");
-  clock.advance(MovedRows::kTimeToReach);
+  clock.advance(platform::kTimeToReach);
   insert(3, "0");
   sent();
   click(0, AIOrderColumn::Symbol);
@@ -259,7 +259,7 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
   for (const auto& c : cases) {
     insert(++number, c.status, {{c.term, c.value}});
     click(0, AIOrderColumn::Symbol);
-    clock.advance(2 * MovedRows::kTimeToReach);
+    clock.advance(2 * platform::kTimeToReach);
     sent();
     for (const QString& button : c.refused) {
       pressButton(button.toLatin1());
@@ -269,7 +269,7 @@ TEST_F(AIOrderBook, WhatTheFormWouldRefuseIsNotSetToWorkEither) {
     }
   }
   insert(++number, "2", {{"ActionPx", "0"}});
-  clock.advance(MovedRows::kTimeToReach);
+  clock.advance(platform::kTimeToReach);
   click(0, AIOrderColumn::Release);
   EXPECT_EQ(sent(), QStringList());
   EXPECT_TRUE(saysWhy("Price"));

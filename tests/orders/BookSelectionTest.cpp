@@ -161,7 +161,7 @@ TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWha
     ASSERT_EQ(grid->selectedRecord(), &order(meant - 1));
     for (int i = 0; i < 2; ++i) EXPECT_EQ(cancelByKey(), "kept");
     clickCell(meant, OrderColumn::Symbol);
-    clock.advance(MovedRows::kTimeToReach);
+    clock.advance(platform::kTimeToReach);
     clickCell(meant - 1, OrderColumn::Symbol);
     EXPECT_EQ(cancelByKey(), std::to_string(meant - 1)) << "they have seen which it is";
   }
@@ -240,7 +240,7 @@ TEST_F(BookSelectionTest, WhoCancelsOneOrderAfterTheOtherByTheirButtonsFindsEach
     setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", staysUnsorted);
     for (int i = latest - 2; i <= latest; ++i) addOrder(i, 'B', 301);
     pass();
-    clock.advance(MovedRows::kTimeToReach);  // they see which ones have come
+    clock.advance(platform::kTimeToReach);  // they see which ones have come
     for (int row = 0; row < 3; ++row) {
       const QModelIndex cell = grid->model()->index(row, book->FindColumn(OrderColumn::Cancel) - 1);
       const QPoint place = grid->visualRect(cell).center();
@@ -382,6 +382,30 @@ TEST_F(BookSelectionTest, AClickThatLeavesTheFilterActsOnNoOrderThatItBringsUp) 
   EXPECT_EQ(gate.namesSent(), QStringList());
 }
 
+// Leaving the filter's field applies the filter, and so moves the rows under the very click that has left it.
+TEST_F(BookSelectionTest, AClickThatBringsUpAnotherOrderByTheFilterAsksBeforeItActs) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  for (const int number : {4, 5, 6}) addOrder(number, 'B', 301, "Symbol='00005'");
+  openBook();
+  showQueue();  // 6 5 4 3 2 1
+  for (QComboBox* box : book->findChildren<QComboBox*>()) box->setCurrentText("Symbol");
+  book->findChild<CSymbolEdit*>()->setFocus();
+  type("728");
+  const int cancel = book->FindColumn(OrderColumn::Cancel) - 1;
+  const QPoint at =
+      grid->viewport()->mapTo(&app.mainFrame(), grid->visualRect(grid->model()->index(1, cancel)).center());
+  QCursor::setPos(app.mainFrame().mapToGlobal(at));
+  QTest::mouseMove(app.mainFrame().windowHandle(), at);
+  bool isAsked = false;
+  inNextDialog([&](QWidget& question) {
+    isAsked = dynamic_cast<OrderDialog*>(&question);
+    QTest::keyClick(question.focusWidget(), Qt::Key_Return);
+  });
+  QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, at);
+  EXPECT_TRUE(isAsked);
+  EXPECT_EQ(gate.namesSent(), QStringList());
+}
+
 TEST_F(BookSelectionTest, ANewOrderIsSelectedWhenItReachesTheQueueUnlessTheUserHasMovedOn) {
   setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
   openBook();
@@ -442,7 +466,7 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
     EXPECT_EQ(cancel(), status == 301 ? "4" : "") << "or on another tab";
   }
   platform::TestClock clock;
-  clock.advance(MovedRows::kTimeToReach);  // the new order has moved the others
+  clock.advance(platform::kTimeToReach);  // the new order has moved the others
   clickCell(2, OrderColumn::Symbol);
   EXPECT_EQ(cancel(), "2");
 }

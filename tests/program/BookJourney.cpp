@@ -148,7 +148,7 @@ void BookJourney::look() const {
     }
     return theApp().m_mainStorage.AllLoaded && platform::steadyNow() - since > glance;
   });
-  pass(MovedRows::kTimeToReach);
+  pass(platform::kTimeToReach);
 }
 
 void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {

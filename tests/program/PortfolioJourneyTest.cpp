@@ -57,7 +57,7 @@ class PortfolioJourney : public JourneyFixture {
     mainWindow().activateWindow();
     until([&] { return mainWindow().isActiveWindow(); }, "the main window is active");
     const auto shown = platform::steadyNow();
-    until([&] { return platform::steadyNow() - shown > MovedRows::kTimeToReach; }, "the user sees what they click on");
+    until([&] { return platform::steadyNow() - shown > platform::kTimeToReach; }, "the user sees what they click on");
     return ListControls(*frame.GetActiveView());
   }
   void clickAt(QPoint at) {
@@ -138,7 +138,7 @@ TEST_F(PortfolioJourney, AFillMovesEveryWindowAlikeAndTheHoldingIsSoldFromItsRow
 
     bringUp(WindowKind::InstrumentBalanceView);
     const auto shownAt = platform::steadyNow();
-    until([&] { return platform::steadyNow() - shownAt > MovedRows::kTimeToReach; }, "the user has seen the new row");
+    until([&] { return platform::steadyNow() - shownAt > platform::kTimeToReach; }, "the user has seen the new row");
     clickAt(holdings.placeOf("00700", ".."));
     cash += sendAndFill(padWith(300), "Sell");
     EXPECT_TRUE(allSay("")) << "sold out on the day it was bought, it leaves the list";

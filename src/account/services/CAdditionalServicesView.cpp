@@ -203,7 +203,7 @@ void CAdditionalServicesView::OnButtonClicked(int row, int column) {
   const ServiceState::Action action = stateOf(subscription).action;
   if (column != ActionButton || action == ServiceState::None) return;
   // The second of two quick clicks would take back what the first has asked for.
-  if (changed_ == service.ServiceID && platform::pressedAt() - changedAt_ < std::chrono::seconds(1)) return;
+  if (changed_ == service.ServiceID && platform::pressedAt() - changedAt_ < platform::kTimeToSee) return;
   const QString request = BuildServicesTransactionInsertRequest(
       service.ServiceID, account_->AccountID, account_->AccountType, QString::number(action),
       localText(theApp().GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s));

@@ -26,8 +26,6 @@ QIcon monthArrow(bool back) {
   });
 }
 
-constexpr std::chrono::seconds kPauseToLook(2);
-
 bool isDigit(const QString& text) { return text.size() == 1 && text.front().isDigit(); }
 
 }  // namespace
@@ -87,7 +85,7 @@ template <class Edit>
 void EditByParts<Edit>::write(QKeyEvent* event) {
   const QString before = this->text();
   const auto now = platform::pressedAt();
-  const bool isInOneGo = now - std::exchange(writtenAt_, now) < kPauseToLook;
+  const bool isInOneGo = now - std::exchange(writtenAt_, now) < platform::kTimeToRest;
   {
     const QScopedValueRollback typing(isTyping_, true);
     Edit::keyPressEvent(event);

@@ -25,17 +25,19 @@ void MovedRows::afterChange() {
   if (platform::isUserActing()) {
     // The user has sorted the list or chosen another tab: they look at the rows anew, so the one under the mouse now is
     // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window.
-    if (!before_.empty() && !now.empty()) forgetMouse();
+    // Nor when a click here has applied a filter by leaving its field: the click is for the row that was there.
+    const bool isClicked = QGuiApplication::mouseButtons() && list_.viewport()->underMouse();
+    if (!before_.empty() && !now.empty() && !isClicked) forgetMouse();
     return;
   }
-  movedAt_.resize(std::max(movedAt_.size(), now.size()), -kTimeToReach);
+  movedAt_.resize(std::max(movedAt_.size(), now.size()), -platform::kTimeToReach);
   for (size_t place = 0; place < std::min(now.size(), before_.size()); ++place)
     if (now[place] != before_[place]) movedAt_[place] = platform::steadyNow();
 }
 
 bool MovedRows::hasJustMoved(int row) const {
   const auto place = size_t(row - std::max(0, list_.rowAt(0)));
-  return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < kTimeToReach;
+  return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < platform::kTimeToReach;
 }
 
 // A hand that grips a resting mouse moves it a little: less than a drag, and within the row.

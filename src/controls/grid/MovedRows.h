@@ -1,6 +1,6 @@
 // Tells whether rows of a list have moved by themselves while the user reached for one of them. A click or key may then
 // have got another row than the user meant:
-// - another row has come to that place less than kTimeToReach before; or
+// - another row has come to that place less than platform::kTimeToReach before; or
 // - another row has come under the mouse since the mouse came to rest, however long ago.
 #pragma once
 
@@ -14,9 +14,6 @@ class QTableView;
 
 class MovedRows {
  public:
-  // Longer than platform::kTimeToSee: the hand may have set out from another window.
-  static constexpr std::chrono::milliseconds kTimeToReach{1500};
-
   MovedRows(const QTableView& list, const GridModel& model) : list_(list), model_(model) {}
 
   // Around each change of the rows. What the user changes themselves, as by sorting, doesn't count.

@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr std::chrono::milliseconds kToLook{300};
-
 bool movesTheMark(int key) {
   return QList<int>{Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown}.contains(key);
 }
@@ -76,7 +74,7 @@ bool OpenListKeys::hasItems(const QComboBox& list) { return list.count() > 1; } 
 // such key. If the list comes after the third of five presses of Down, the last two must not choose its second item.
 bool OpenListKeys::isTooEarly(const QKeyEvent& key) {
   if (!movesTheMark(key.key())) return false;
-  if (hasItems(list_) && platform::steadyNow() - lastEarlyKeyAt_ >= kToLook) return false;
+  if (hasItems(list_) && platform::steadyNow() - lastEarlyKeyAt_ >= platform::kKeyInARow) return false;
   lastEarlyKeyAt_ = platform::steadyNow();
   emit keyMissed();
   return true;

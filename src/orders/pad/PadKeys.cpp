@@ -217,7 +217,7 @@ void PadKeys::noteTyping() {
   typedAt_ = platform::pressedAt();
 }
 
-bool PadKeys::hasJustTyped() const { return platform::pressedAt() - typedAt_ < std::chrono::milliseconds(400); }
+bool PadKeys::hasJustTyped() const { return platform::pressedAt() - typedAt_ < platform::kTimeToMouse; }
 
 bool PadKeys::isBeingTypedInto() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();

@@ -44,7 +44,7 @@ class PadKeys : public PadPart {
   // The user's last key or click was for a field here, and their hand has not rested since.
   bool isBeingTypedInto() const;
   void noteClick();
-  bool hasJustTyped() const;  // within 400 ms: the same hand can't have clicked
+  bool hasJustTyped() const;  // the same hand can't have clicked since
   // For an arrow key, which does nothing at an order button: true when the keyboard is there. The user may believe to
   // be in a list, so the order is then in doubt.
   bool staysOnOrderButton();

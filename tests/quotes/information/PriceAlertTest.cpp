@@ -313,7 +313,7 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   EXPECT_EQ(list.selectedRows(), std::vector{1 - selected[0]}) << "another zone's";
   gate.requests.clear();
   QApplication::processEvents();  // the window is seen at its place
-  clock.advance(2 * MovedRows::kTimeToReach);
+  clock.advance(2 * platform::kTimeToReach);
   clickCell(report, selected[0], 8);
   clickCell(report, selected[0], 9);
   ASSERT_EQ(gate.namesSent(), QStringList{"ACCOUNTTRIGGERPRICE_ACKNOWLEDGED"});
