@@ -84,6 +84,34 @@ TEST_F(InsideDialogTest, WhatIsTypedRightAfterTheKeyThatOpensOrClosesItArrives) 
   EXPECT_EQ(first.text(), u"500");
 }
 
+// The program has stood still for a moment: it reads the Enter, the click and the digits together.
+TEST_F(InsideDialogTest, AClickReadTogetherWithTheKeyThatClosesItOpensADialogThatHearsKeys) {
+  Dialog dialog, next;
+  QObject::connect(&button, &QPushButton::clicked, [&] {
+    during(next, [&] {
+      hands::type(u"65"_s);
+      EXPECT_EQ(next.field.text(), u"65");
+    });
+  });
+  QObject::connect(&dialog, &QDialog::accepted, [this] { hands::click(button.mapToGlobal(QPoint(5, 5))); });
+  during(dialog, [] {});
+  EXPECT_FALSE(next.isVisible()) << "not before the first one's exec() has returned";
+  settle();
+  EXPECT_EQ(next.field.text(), u"65");
+}
+
+TEST_F(InsideDialogTest, ADialogThatComesByItselfAsTheOneBeforeClosesHearsKeys) {
+  Dialog dialog, next;
+  QObject::connect(&dialog, &QDialog::accepted, [&] {
+    during(next, [&] {
+      hands::type(u"65"_s);
+      EXPECT_EQ(next.field.text(), u"65");
+    });
+  });
+  during(dialog, [] {});
+  EXPECT_EQ(next.field.text(), u"65");
+}
+
 TEST_F(InsideDialogTest, AfterItTheKeyboardIsWhereItWasOrWhereTheProgramHasPutItMeanwhile) {
   for (const bool isMoved : {false, true}) {
     first.setFocus();

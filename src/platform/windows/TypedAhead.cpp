@@ -8,20 +8,28 @@
 
 namespace platform {
 
-TypedAhead::Pause::Pause() { ++Application::input().typedAhead.pauses_; }
+TypedAhead::Pause::Pause() { Application::input().typedAhead.pause_ = this; }
 
 TypedAhead::Pause::~Pause() {
   TypedAhead& typed = Application::input().typedAhead;
-  if (--typed.pauses_ > 0) return;
-  for (auto& [receiver, key] : std::exchange(typed.keys_, {}))
-    if (receiver) QCoreApplication::postEvent(receiver, key.release());
+  if (typed.pause_ == this) typed.goOn();
 }
 
-// A release whose press does not wait goes on: it belongs to the key that has closed the dialog.
+void TypedAhead::goOn() {
+  pause_ = nullptr;
+  for (auto& [receiver, press] : std::exchange(waiting_, {}))
+    if (receiver) QCoreApplication::postEvent(receiver, press.release());
+}
+
+// A release without its press goes on: it belongs to the key or click that has closed the dialog.
 bool TypedAhead::holds(QObject& receiver, const QEvent& event) {
-  const bool isKey = event.type() == QEvent::KeyPress || (event.type() == QEvent::KeyRelease && !keys_.empty());
-  if (pauses_ <= 0 || !isKey || !receiver.isWindowType()) return false;
-  keys_.emplace_back(&receiver, event.clone());
+  const QEvent::Type type = event.type();
+  const bool isPress =
+      type == QEvent::KeyPress || type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick;
+  const bool isRelease = type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease;
+  const bool waits = isPress || (isRelease && !waiting_.empty());
+  if (!pause_ || !waits || !receiver.isWindowType()) return false;
+  waiting_.emplace_back(&receiver, event.clone());
   return true;
 }
 

@@ -1,6 +1,6 @@
-// Holds back keys that the program has read together with the one that closes a dialog. Qt would deliver them before
-// exec() returns to its caller, while the keyboard is not yet where the caller leads it. They wait for the next event
-// loop.
+// Holds back keys and clicks that the program has read together with the one that closes a dialog. Qt would deliver
+// them before exec() returns to its caller, while the keyboard is not yet where the caller leads it. They wait until
+// exec() has returned, or until another dialog comes up before that.
 #pragma once
 
 #include <QObject>
@@ -16,7 +16,7 @@ namespace platform {
 
 class TypedAhead {
  public:
-  // Stands from the moment when a dialog closes until its exec() returns: keys wait meanwhile.
+  // Stands from the moment when a dialog closes until its exec() returns: keys and clicks wait meanwhile.
   class Pause {
    public:
     Pause();
@@ -25,12 +25,14 @@ class TypedAhead {
     Pause& operator=(const Pause&) = delete;
   };
 
-  // Called for each event. True when the event is a key that has to wait.
+  // Called for each event. True when the event is a key or click that has to wait.
   bool holds(QObject& receiver, const QEvent& event);
+  // Ends the pause, and delivers what has waited.
+  void goOn();
 
  private:
-  int pauses_ = 0;
-  std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> keys_;
+  const Pause* pause_ = nullptr;
+  std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> waiting_;
 };
 
 }  // namespace platform

@@ -31,6 +31,7 @@ void ProgramDialog::setVisible(bool visible) {
 }
 
 void ProgramDialog::appear() {
+  platform::Application::input().typedAhead.goOn();
   keys_->interrupt(QApplication::focusWidget());
   // Qt closes menus only for a modal window of the desktop. An open menu would lie over the dialog, and get its keys.
   while (QWidget* popup = isModal() ? QApplication::activePopupWidget() : nullptr) popup->close();
