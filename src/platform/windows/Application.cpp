@@ -257,7 +257,7 @@ Application::Application(int& argc, char** argv)
 }
 
 // Leads keys to the windows that may take them. A screen reader hears of each key first, by a filter that comes before
-// this one, and Qt delivers the key when the reader has answered. A hotkey that were taken any earlier would overtake
+// this one, and Qt delivers the key when the reader has answered. A hotkey that was taken any earlier would overtake
 // the digits typed before it.
 bool Application::eventFilter(QObject* receiver, QEvent* event) {
   return event->type() == QEvent::KeyPress && receiver->isWindowType() &&

@@ -12,8 +12,8 @@
 namespace platform {
 namespace {
 
-// A child of a field that notes when the field last changed. The notes of a whole form are found at once so, which an
-// order has to wait for.
+// Notes when a field last changed. Kept as a child of that field, so that findChildren() collects the notes of a whole
+// form quickly: orders wait for them.
 class FieldChange : public QObject {
   Q_OBJECT
 

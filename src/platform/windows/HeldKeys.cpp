@@ -15,7 +15,8 @@ int XQueryKeymap(Display* display, char keys[32]);
 namespace platform {
 namespace {
 
-constexpr quint16 kHeld = 0x8000;  // among the modifiers, where X11 has no use for it
+// Marks the press of a key that was down already, in a bit that X11 leaves free among the modifiers.
+constexpr quint16 kHeld = 0x8000;
 constexpr quint8 kFocusIn = 9;
 
 #if QT_CONFIG(xcb)
@@ -52,8 +53,8 @@ bool HeldKeys::isRepeat(const QKeyEvent& key) const {
 }
 
 bool HeldKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
-  // While another program had the keyboard, or no window since a dialog had closed, the releases of keys have gone
-  // unseen.
+  // When a window gets the keyboard, forgets the keys that have been released meanwhile: X11 does not report releases
+  // while another program has the keyboard, or none of our windows has it.
   const bool isFocusIn = type == "xcb_generic_event_t" && *static_cast<const quint8*>(message) == kFocusIn;
   if (isFocusIn && down_.any()) down_ &= keysDownNow();
   KeyMessage* key = KeyMessage::in(type, message);

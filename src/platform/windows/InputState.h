@@ -30,7 +30,7 @@ struct InputState {
 
   std::vector<OpenedDialog> openedDialogs;
 
-  // The objects that stand around the running handlers, the innermost first.
+  // The innermost object of each kind that the running handlers have on the stack.
   FrameUse* frameUse = nullptr;
   InputUse* inputUse = nullptr;
   KeyboardStays* keyboardStays = nullptr;

@@ -71,7 +71,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
       dialog_(&dialog),
       flags_(dialog.windowFlags()),
       colours_(colours) {
-  QAccessible::installFactory(noteForReaders);  // only once
+  QAccessible::installFactory(noteForReaders);  // Qt ignores a second call
   const QSize size = dialog.size();
   QWidget* first = dialog.focusWidget();  // which the dialog forgets with its parent
   dialog.setParent(this, Qt::SubWindow);

@@ -54,7 +54,8 @@ class InsideDialog : public QWidget {
   QDialog* dialog_;
   const Qt::WindowFlags flags_;  // of the dialog as a window of the desktop
   const look::ZoneColours colours_;
-  std::optional<QPoint> place_;   // where it was moved, as soon as the main window has room for it there
+  // Where the frame was last moved; it may stand elsewhere while the main window is too small.
+  std::optional<QPoint> place_;
   std::optional<QPoint> heldAt_;  // while the caption is dragged
   bool isAtCloseBox_ = false;
 };

@@ -1,4 +1,4 @@
-// A press or release of a key as the X11 protocol reports it, up to what matters here.
+// A press or release of a key as the X11 protocol reports it, up to the last field that is needed here.
 #pragma once
 
 #include <QByteArray>
@@ -15,7 +15,7 @@ struct KeyMessage {
   bool isPress() const { return kind() == 2; }
   bool isRelease() const { return kind() == 3; }
 
-  // Finds it in what a native event filter gets. Null for anything else.
+  // The message of a native event filter as a key message. Null when it is no press or release of a key.
   static KeyMessage* in(const QByteArray& type, void* message) {
     if (type != "xcb_generic_event_t") return nullptr;
     auto* key = static_cast<KeyMessage*>(message);

@@ -109,13 +109,13 @@ Name nameOf(Qt::Key key, Place place) {
 Name nameOf(const QKeyEvent& event) {
   const auto key = Qt::Key(event.key());
 #ifdef Q_OS_MACOS
-  const bool arrow = key >= Qt::Key_Left && key <= Qt::Key_Down;  // there they count as keypad keys
+  const bool arrow = key >= Qt::Key_Left && key <= Qt::Key_Down;  // macOS reports the arrows as keypad keys
 #else
   const bool arrow = false;
 #endif
   Name name = nameOf(key, event.modifiers() & Qt::KeypadModifier && !arrow ? Keypad : Main);
 #ifdef Q_OS_LINUX
-  // A French keyboard writes marks by the row of the digits.
+  // Names the keys in the row of the digits by their place: there, a French keyboard writes other characters.
   constexpr quint32 kKeyOf1 = 10;
   const quint32 place = event.nativeScanCode() - kKeyOf1;
   if (place < 10) name = nameOf(Qt::Key(Qt::Key_0 + (place + 1) % 10), Main);

@@ -28,7 +28,8 @@ class KeyTaker {
   // Called when a dialog has got a key that was meant for this window, and has no use for it. True when the key would
   // have changed what the user is about to send.
   virtual bool missKey(const QKeyEvent&) { return false; }
-  // Called when the user has clicked on this window while a dialog kept it from hearing that.
+  // Called when a dialog has kept a click from this window, or has interrupted what the user was typing in it. An order
+  // pad then shows its next order before that is sent.
   virtual void missClick() {}
   // True when the user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }

@@ -81,8 +81,8 @@ bool isSwitchingOff(const QWidget& part) {
 
 void KeyboardPlace::open(const Layer& layer) { layers_.push_back(layer); }
 
-// Gives the keyboard to the first control of the front dialog. The event that is sent has the text there selected, as
-// in a window of the desktop.
+// Gives the keyboard to the first control of the front dialog, and sends it a focus event as of the Tab key: a field
+// then selects its text, as in a window of the desktop.
 void KeyboardPlace::enterFront() {
   const auto& [dialog, whole, chosen] = layers_.back();
   QWidget* first = chosen && chosen != dialog ? chosen.data() : firstControl(*dialog);

@@ -41,9 +41,10 @@ class KeyboardPlace {
   void close(const QDialog& dialog);                            // when the dialog is about to disappear
   const std::vector<Layer>& layers() const { return layers_; }  // without the desktop; the front one last
 
-  // True for an event that tells a control of a focus which has already gone on.
+  // True for a focus event that its control must not get: the focus has gone behind the front dialog, and returns to
+  // the dialog at once.
   bool hides(const QObject& receiver, QEvent::Type type);
-  // Call this when a control has been switched on or off, and knows of that.
+  // Call this when a control gets QEvent::EnabledChange.
   void noteEnabled(QWidget& control);
 
  private:

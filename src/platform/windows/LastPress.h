@@ -30,7 +30,7 @@ class LastPress {
   int number() const { return number_; }  // of all presses since the start, stray ones included
   // True when this frame had the press, or had opened the dialog that had it. For null: when no frame had.
   bool wasIn(const MdiFrame* frame) const { return frame ? frame_ && *frame_ == frame : !frame_; }
-  // When the program came to the press. Nothing when it was elsewhere, or a hotkey.
+  // When the program handled the last press, if a control in `whole` had it. Nothing for a hotkey.
   std::optional<std::chrono::milliseconds> timeIn(const QWidget& whole) const;
 
  private:

@@ -50,14 +50,14 @@ void tileInColumns(std::span<MdiFrame* const> frames, const QRect& room) {
 void tileAround(const QRect& taken, const std::vector<MdiFrame*>& frames, const QRect& room) {
   const QRect beside = room.adjusted(taken.width() + kFrameGap, 0, 0, 0);
   const QRect below = room.adjusted(0, taken.height() + kFrameGap, 0, 0);
-  // Either of the two may have the corner between them.
+  // The room beside `taken` or the room below it can have the corner between them: whichever leaves more usable area.
   using Parts = std::array<QRect, 2>;
   const auto area = [](const Parts& parts) { return usableArea(parts[0]) + usableArea(parts[1]); };
   const auto [a, b] =
       std::ranges::max(Parts{beside, QRect(below.topLeft(), QSize(taken.width(), below.height()))},
                        Parts{below, QRect(beside.topLeft(), QSize(beside.width(), taken.height()))}, {}, area);
   if (taken.isEmpty() || area({a, b}) == 0) return tileInColumns(frames, room);
-  // The next frame goes to where it gets most, and an empty part comes first.
+  // The next frame goes to the part that has more room for each of its frames so far. An empty part comes first.
   size_t inA = 0;
   for (size_t i = 0; i < frames.size(); ++i)
     if (usableArea(a) / (double(inA) + .1) >= usableArea(b) / (double(i - inA) + .1)) ++inA;
@@ -183,7 +183,8 @@ void MdiArea::showBesideActive(MdiFrame& frame) {
 void MdiArea::activateAnother(MdiFrame& leaving) {
   if (active_ != &leaving) return;
   setActive(nullptr);
-  // `leaving_` stands until the next frame has the focus, which activates that frame once more.
+  // `leaving_` stays set until activate() returns: the focus that the next frame gets there activates that frame a
+  // second time.
   const bool staysInSight = leaving.state() == MdiFrame::State::Minimised;
   const QScopedValueRollback<const MdiFrame*> isLeaving(leaving_, staysInSight ? nullptr : &leaving);
   for (MdiFrame* next : frames_)
@@ -243,7 +244,7 @@ void MdiArea::updateScrollBars(bool keepView) {
 void MdiArea::scrollContentsBy(int, int) {
   for (MdiFrame* frame : frames_)
     if (frame->state() == MdiFrame::State::Normal) frame->applyGeometry();
-  updateScrollBars(true);  // what the user scrolls away from may be empty
+  updateScrollBars(true);  // empty room that is now out of sight no longer counts
 }
 
 void MdiArea::resizeEvent(QResizeEvent*) {

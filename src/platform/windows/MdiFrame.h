@@ -22,7 +22,8 @@ namespace platform {
 class FrameCaption;
 class MdiArea;
 
-// Forms in forms tell their new sizes one after the other, by events. Waits for the last.
+// Lays out all nested forms now. Each reports its new size to the form around it by an event, so the size of a window
+// is only final after the last of these events.
 void settleForms();
 
 class MdiFrame : public QWidget, public MessageTarget {
