@@ -1,7 +1,7 @@
 // Decides which keys and clicks a dialog of the program hears.
 //
-// A dialog that comes up by itself comes while the user's hands are at something else. It hears no key and no click
-// until they have paused for platform::kTypingPause; after that, or after a click in it, it hears everything. A report
+// A dialog that comes up by itself comes while the user's hands are at something else. It hears no click for
+// platform::kTypingPause, and no key until the user has pressed none for that long, or has clicked in it. A report
 // waits for that pause even when the user has opened it: a double Enter would close it unread. A question waits for
 // another pause when the user types something that none of its buttons takes: the Enter that follows is not meant for
 // the question. Where the question has begun with the button that refuses, the keyboard goes back there, too.

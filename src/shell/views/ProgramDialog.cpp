@@ -129,7 +129,7 @@ void ProgramDialog::fitRoom() {
 void ProgramDialog::centre() {
   if (testAttribute(Qt::WA_Moved)) return;
   const QWidget* below = QApplication::activeModalWidget();
-  if (below) {  // stacked on it, though that dialog may end first
+  if (below) {  // kept above that dialog by the desktop, but not its child: that dialog may be deleted first
     create();   // not by winId(), which makes every part of the main window a native one, and dialogs inside it deaf
     windowHandle()->setTransientParent(below->windowHandle());
   } else if (theApp().mainFrame().isVisible()) {
