@@ -66,7 +66,8 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   return true;
 }
 
-// An entry that has been typed whole was a choice: "S" and then "B" choose the other side.
+// Adds a character to the typed text. If that text is a whole entry already, and no entry goes on with the character,
+// the character begins a new text: "S" and then "B" choose the other side.
 void ListSearch::type(const QString& character) {
   const int typed = find(typed_);
   const bool isWhole = typed >= 0 && list_.itemText(typed).endsWith(typed_, Qt::CaseInsensitive);
@@ -78,7 +79,7 @@ int ListSearch::find(const QString& typed) const {
   const auto plain = [](QString text) { return text.remove(u','); };  // "1,250.00"
   for (int row = 0; row < list_.count(); ++row)
     if (plain(list_.itemText(row)).startsWith(plain(typed), Qt::CaseInsensitive)) return row;
-  // A list may know more: a code, for one, also without its leading zeros.
+  // Asks the list's model as well, which may compare more than the text: codes also without their leading zeros.
   const QModelIndex first = list_.model()->index(0, list_.modelColumn(), list_.rootModelIndex());
   const QModelIndexList others = list_.model()->match(first, Qt::DisplayRole, typed, 1, Qt::MatchStartsWith);
   return others.isEmpty() ? -1 : others.front().row();

@@ -21,7 +21,7 @@ class ListSearch : public QObject {
   // True for the characters that entries are written with, and for Backspace, which takes the last one back.
   static bool takes(const QKeyEvent& key);
 
-  // Opens the list for the user, who has typed there already: that text counts on.
+  // Opens the list, and goes on with the text that the user has typed while it was closed.
   void open();
 
  private:

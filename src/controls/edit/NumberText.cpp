@@ -94,7 +94,7 @@ void NumberText::NormalizeText() {
   int before = RemoveSeparators(text.left(start)).size();
   SetValue(valueOf(QString(text).remove(start, selected)));
   if (!hadSelection) {
-    if (isNegative && value == 0) text.prepend(kMinus);  // the digits come next
+    if (isNegative && value == 0) text.prepend(kMinus);  // keeps the minus of "-0": the other digits are typed next
     caret = std::min(start, int(text.size()));
     return;
   }
