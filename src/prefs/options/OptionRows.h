@@ -13,7 +13,7 @@ using Offered = bool (*)(const UserRights&);
 struct OptionBox {
   enum Trait {
     Plain,
-    NeedsRestart,  // and is not for the brokerage's own staff
+    NeedsRestart,  // and is closed to the brokerage's own staff
     OfAccount,     // kept with the account on screen
   };
 
