@@ -176,7 +176,8 @@ void COrderTicketView::FillOrder(const OrderFillRequest& order) {
 }
 
 void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
-  // The key was pressed in another window. This pad is empty, as after an order: the user would take theirs for sent.
+  // A price key that was pressed in another window places no order while this pad has no code. Without a message, the
+  // user would take their order for sent.
   if (price.sends && typedInstrument().code.isEmpty()) return CAlertDlg::Show(Text::PriceKeyIsForPads);
   if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(price);
 }

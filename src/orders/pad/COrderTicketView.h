@@ -146,7 +146,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   PadFields& fields_;
   PadFocus& focus_;
   PadKeys& keys_;
-  OnceFilled& onceFilled_;  // goes on before waiting orders are sent
+  OnceFilled& onceFilled_;  // before sender_: its waiting work is done before waiting orders are sent
   OrderSender& sender_;
   OrderCompleter& completer_;
   QPointer<QWidget> lastFocused_;

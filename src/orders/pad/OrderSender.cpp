@@ -105,14 +105,14 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
     return false;
   }
   lastPriceKey_ = priceKey;
-  order.isUnseen |= isInDoubt_;
+  order.isUnseen |= mustConfirmNext_;
   order.mayBeAnother = isInstrumentInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
     sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
-  endDoubt();  // the order takes the doubt along
+  endDoubt();  // the draft keeps the doubt from now on
   orders_.add({.draft = order, .expected = theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
   pad_.focus().FocusAfterEntry();  // the next keys are for the next order
   pad_.find<OrderCompleter>()->completeAll();

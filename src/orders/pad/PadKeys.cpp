@@ -178,7 +178,7 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] {
     if (takeBoundStep(key)) return true;
-    const bool isForMainWindow = theApp().m_hotkeys.IsHotkey(key);  // Enter, say, bound in an earlier version
+    const bool isForMainWindow = theApp().m_hotkeys.IsHotkey(key);  // earlier versions let users bind Enter
     return !isForMainWindow && takeFixedKey(platform::keyCode(key));
   };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;

@@ -13,7 +13,7 @@
 struct KeyClasses {
   QList<int> alone;         // hotkeys by themselves, without their fixed meaning
   QList<int> withModifier;  // hotkeys only with Ctrl, Alt or Shift
-  QList<int> never;         // like `withModifier`, and stronger than `alone`
+  QList<int> never;         // the same, also for keys that are in `alone`
 };
 
 class PadKeys : public PadPart {
@@ -45,8 +45,8 @@ class PadKeys : public PadPart {
   bool isBeingTypedInto() const;
   void noteClick();
   bool hasJustTyped() const;  // the same hand can't have clicked since
-  // For an arrow key, which does nothing at an order button: true when the keyboard is there. The user may believe to
-  // be in a list, so the order is then in doubt.
+  // True when the keyboard is on an order button, where an arrow key does nothing. The user may take the button for a
+  // list, so the next order is then confirmed.
   bool staysOnOrderButton();
 
  private:

@@ -22,8 +22,9 @@ struct AnswerRules {
   bool tellsOddLotPrice = false;     // an odd lot priced too far away gets an alert of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
   ServicePrompt prompt = ConfirmServiceConsent;
-  bool returnsToQuantity = true;                      // the keyboard, after a refusal; else it moves as after an order
-  std::chrono::milliseconds pauseWhenPreClosed{500};  // it waits so long when the exchange takes no orders
+  bool returnsToQuantity = true;  // the keyboard, after a refusal; else it moves as after an order
+  // How long the keyboard stays after a refusal because the exchange takes no orders yet.
+  std::chrono::milliseconds pauseWhenPreClosed{500};
 };
 
 struct PadSpec {

@@ -15,7 +15,7 @@ class PadTrace {
 
   static void note(const CBaseLayout& pad, const char* what, const QString& values = {});
   static QString symbol(const QString& code);
-  static QString number(const char* label, double value);  // to follow symbol()
+  static QString number(const char* label, double value);  // begins with a comma, to stand behind symbol()
 
  private:
   const CBaseLayout& pad_;
