@@ -33,7 +33,8 @@ bool askIfMeant(int action, const QStringList& orders, int question = Text::IsTh
 // Removes orders that no longer allow what the user has just confirmed. If none is left, the user is told.
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);
 
-// The conditions on the market that an order waits for; the parameters of an order that the server keeps working.
+// Open the dialogs for the conditions on the market that an order waits for, and for the parameters of an order that
+// the server keeps working.
 void changeAlgo(COrders& order, bool isChoiceCertain = true);
 void changeAutoAlgo(COrders& order, bool isChoiceCertain = true);
 

@@ -1,4 +1,5 @@
-// The requests that change or cancel an order of Hong Kong, whoever asks for them: all share one guard against repeats.
+// Builds the requests by which any window changes or cancels an order of Hong Kong. All windows share one guard against
+// repeats.
 #pragma once
 
 #include "model/requests/OrderActions.h"

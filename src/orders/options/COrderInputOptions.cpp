@@ -93,7 +93,7 @@ COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
 void COrderInputOptions::layOut() {
   using enum PadField;
   enum Row { Contract, Numbers, Terms, Duration };
-  constexpr int kColumns = 4;  // of a group: the fourth keeps the next one apart
+  constexpr int kColumns = 4;  // of a group: label, field, lock, and a gap before the next group
   constexpr int kFirstHalf = 3;
   const LongPad pad(*this, 4);
   struct Group {

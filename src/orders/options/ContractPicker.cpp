@@ -141,7 +141,8 @@ void ContractPicker::addTo(OrderDraft& order) {
   order.maturity = choice_.value(ContractChoice::Maturity);
   order.putOrCall = choice_.value(ContractChoice::PutOrCall);
   order.strike = choice_.value(ContractChoice::Strike);
-  // The pad may still show the price of the last contract. Only its fields know, so the order can't wait without them.
+  // The price in the pad may still be that of the contract before. Such an order can't wait for its data: the checks
+  // refuse it.
   order.awaits.onlyByFields |= order.awaits.symbol && pricedContract_ && pricedContract_->Symbol != choice_.code();
 }
 
@@ -150,7 +151,7 @@ bool ContractPicker::takeKey(const QKeyEvent& key) {
   return underlyings_->hasFocus() && (key.key() == Qt::Key_Space || key.key() == Qt::Key_Percent);
 }
 
-// What is typed at a list that is still to come is for that list, as it is once that has opened.
+// Characters that are typed at a list without items are no hotkeys: ListSearch keeps them until the items have come.
 bool ContractPicker::isTyping(const QKeyEvent& key) {
   const auto list = std::ranges::find(lists_, pad_.focusWidget());
   if (list != lists_.end() && *list != underlyings_ && !OpenListKeys::hasItems(**list)) return ListSearch::takes(key);

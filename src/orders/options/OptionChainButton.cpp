@@ -15,8 +15,8 @@ namespace {
 
 struct OptionChainSite {
   int name;
-  const char* page;  // of the deployment
-  const char* key;   // under which it wants the underlying
+  const char* page;  // its name in the deployment
+  const char* key;   // the query's item that names the underlying
 };
 constexpr OptionChainSite kOptionChainSites[] = {{Text::Google, "optionChain1", "q"},
                                                  {Text::Yahoo, "optionChain2", "s"}};

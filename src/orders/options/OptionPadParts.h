@@ -3,5 +3,6 @@
 
 class COrderTicketView;
 
-// Adds the parts from the contract to the two boxes. Before that, the pad adds its side and its exchanges.
+// Adds the parts that both pads share, from the contract to the boxes `Held` and `AllOrNothing`. Call this when the pad
+// has added its side and its exchanges.
 void addOptionPadParts(COrderTicketView& pad, int longestName);

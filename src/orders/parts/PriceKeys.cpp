@@ -41,7 +41,7 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
   if (!key.IsSend) sender.beginNext();
   if (pad_.typedInstrument().code.isEmpty()) return;
   if (key.IsSend && (sender.isBusy() || sender.isSamePress(sideOf(key), key))) return;
-  pad_.tell(&PadPart::lookUpTyped);  // this frees the side
+  pad_.tell(&PadPart::lookUpTyped);  // before turnTo(): a new code lets go of the side
   if (!pad_.sides().turnTo(sideOf(key))) return;
   if (key.IsSellHold) HandedOrders::unlockForHolding(pad_);
 

@@ -9,8 +9,8 @@ class CPortfolio;
 class CSymbol;
 
 const CPortfolio* cashOf(const CAccountType* account);
-// True when pads clear a figure that the model doesn't know: it is from before a lost link, or was missing when the
-// data were loaded. While they are being loaded, pads keep their figures, which are answers that have come since.
+// True when pads clear a figure that the model lacks: when all data are loaded, or without an account. While data are
+// being loaded, pads keep their figures, which are answers that have come since.
 bool forgetsUnknown(const CAccountType* account);
 
 // Without an account or an instrument nothing is held.

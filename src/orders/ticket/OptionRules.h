@@ -7,5 +7,5 @@
 extern const SubmitRules kOptionsPadRules, kSimpleOptionsPadRules;
 
 OrderRequestRecord BuildOptionsOrderRequestRecord(const OrderDraft& order);
-// Leaves out the types without a limit: options are never traded at any price that the market has.
+// True for the order types that the options pads offer: only those with a price limit.
 bool optionOrderTypes(const COrderType& type, const OrderTypeAsker&);

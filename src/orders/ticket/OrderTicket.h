@@ -32,7 +32,8 @@ class OrderTicket {
   double latestPrice() const { return nominal_ != 0 ? nominal_ : closing_; }
   bool isUsual(double price) const;
 
-  // An answer may fill a field only until the user changes it: half of each number would make a wrong one.
+  // Lets an answer fill in the field until the user changes it. Later, the answer would replace a number that is half
+  // typed.
   void expectProposal(PadField field) { untouched_.insert(field); }
   void fieldChanged(PadField field) { untouched_.erase(field); }
   bool takesProposal(PadField field) const { return untouched_.contains(field); }

@@ -8,7 +8,7 @@ class CSymbol;
 struct BandRule {
   int ticks = 24;
   double percent = 10;
-  QStringList percentExchanges;  // where the day's limit counts, not the ticks
+  QStringList percentExchanges;  // there, `percent` of the closing price counts in place of `ticks`
 };
 
 inline BandRule hongKongBand() { return {.percentExchanges = {QStringLiteral("SSE"), QStringLiteral("SZSE")}}; }
