@@ -29,7 +29,7 @@ class KeyTaker {
   // have changed what the user is about to send.
   virtual bool missKey(const QKeyEvent&) { return false; }
   // Called when a dialog has kept a click from this window, or has interrupted what the user was typing in it. An order
-  // pad then shows its next order before that is sent.
+  // pad then has its next order confirmed, whatever the options say.
   virtual void missClick() {}
   // True when the user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
