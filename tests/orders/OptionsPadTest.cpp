@@ -180,6 +180,21 @@ TEST_F(OptionsPadTest, WhatIsTypedBeforeAListHasComeMarksItsEntryThere) {
   }
 }
 
+// The price then goes into the list, and the quantity into the price.
+TEST_F(OptionsPadTest, AfterAStrikeThatIsNotOnTheListNoOtherOneIsBoughtByHabit) {
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "aapl");
+  keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P, Qt::Key_Return});
+  for (const char* typed : {"170", "1", "300"}) {
+    type(typed);
+    keys({Qt::Key_Return});
+  }
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
+  EXPECT_EQ(pad.price().value(), 300);
+  EXPECT_EQ(confirm(false, [&] { send(pad); }), 1);
+  EXPECT_EQ(ordersSent(), 0);
+}
+
 // X11 gives an open list every key, also those that are pressed while the program has yet to close it.
 TEST_F(OptionsPadTest, KeysThatComeToAClosedListChangeNothingInIt) {
   gate.answers["SYMBOLOPTIONS_LISTBYMATURITYDATE"] =
