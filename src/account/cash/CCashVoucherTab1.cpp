@@ -40,9 +40,9 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
       error_(new ErrorLine),
       list_(new CCashVoucherCtrl),
       cancel_(texts.caption(actionButton(look::Icon::Cancel), Text::CancelButton)),
-      question_(*this, {.setResting =  // the buttons stay enabled: to ask twice does no harm
-                        [this](bool resting) {
-                          isAwaited_ = resting;
+      question_(*this, {.setWaiting =  // the buttons stay enabled: to ask twice does no harm
+                        [this](bool waits) {
+                          isAwaited_ = waits;
                           list_->viewport()->update();
                         },
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {

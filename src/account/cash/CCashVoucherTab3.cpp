@@ -34,7 +34,7 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
       currency_(new QComboBox),
       date_(new DateEdit),
       withdrawAll_(new QCheckBox),
-      maximum_(*this, {.setResting = [](bool) {},  // the form can be used without the maximum
+      maximum_(*this, {.setWaiting = [](bool) {},  // the form can be used without the maximum
                        .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
   enterPressesButtons_ = false;
   addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);

@@ -64,9 +64,9 @@ const CNorlaAccount* CCashVoucherTab5::End::chosen() const {
 
 CCashVoucherTab5::CCashVoucherTab5()
     : VoucherPage(Zone::HongKong, Text::NextButton),
-      quote_(*this, {.setResting =
-                         [this](bool resting) {
-                           isQuoteOut_ = resting;
+      quote_(*this, {.setWaiting =
+                         [this](bool waits) {
+                           isQuoteOut_ = waits;
                            showState();
                          },
                      .sayError = tellWhyNoQuote}) {

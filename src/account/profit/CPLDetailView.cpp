@@ -54,9 +54,9 @@ CPLDetailView::CPLDetailView(Zone zone)
       symbol_(new CSymbolEdit),
       resetOnSettled_(texts.caption(new QCheckBox, Text::ResetOnSettled)),
       list_(new AnswerList<CPLDetail>(profitDetailColumns(zone))),
-      deletion_(*this, {.setResting =
-                            [this](bool resting) {
-                              isDeleting_ = resting;
+      deletion_(*this, {.setWaiting =
+                            [this](bool waits) {
+                              isDeleting_ = waits;
                               enableOffsetButtons();
                             },
                         .sayError = [this](const QString& sentence) { sayError(sentence); }}) {

@@ -17,7 +17,7 @@
 QueryView::QueryView(Zone zone, QSize size)
     : ZoneView(zone, size),
       error_(new ErrorLine),
-      question_(*this, {.setResting = [this](bool resting) { setResting(resting); },
+      question_(*this, {.setWaiting = [this](bool waits) { setWaiting(waits); },
                         .sayError = [this](const QString& sentence) { sayError(sentence); }}) {
   addPart(error_);
 }
@@ -51,9 +51,9 @@ QString QueryView::whyOld() const {
   return answered_ == request(*account_) ? QString() : textOf(Text::AnswerOfEarlierFields);
 }
 
-void QueryView::setResting(bool resting) {
-  for (QPushButton* button : resting_) button->setEnabled(!resting);
-  isAwaited_ = resting;
+void QueryView::setWaiting(bool waits) {
+  for (QPushButton* button : resting_) button->setEnabled(!waits);
+  isAwaited_ = waits;
   if (answers_) answers_->viewport()->update();
 }
 

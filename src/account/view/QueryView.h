@@ -44,7 +44,7 @@ class QueryView : public ZoneView, public platform::KeyTaker {
 
  private:
   void forgetAnswer();
-  void setResting(bool resting);
+  void setWaiting(bool waits);
   QString whyEmpty() const;
   QString whyOld() const;
 

@@ -27,7 +27,7 @@ CFillAvgView::CFillAvgView(int zoomType, Zone zone)
     : zone_(zone),
       fills_(new RecordGrid<Fills>(this)),
       sumLines_(new RecordGrid<SumLine>(this)),
-      question_(*this, {.setResting = [this](bool waits) { sayInList(waits ? textOf(Text::ListLoading) : QString()); },
+      question_(*this, {.setWaiting = [this](bool waits) { sayInList(waits ? textOf(Text::ListLoading) : QString()); },
                         .sayError = [this](const QString& sentence) { sayInList(sentence); }}) {
   fills_->explainEmptiness([this] { return whyEmpty_; });
   texts.title(this, Text::AverageFillPriceTitle);

@@ -125,7 +125,7 @@ bool COrderTicketView::missKey(const QKeyEvent& key) {
   return true;
 }
 
-void COrderTicketView::missClick() { sender_.doubt(); }
+void COrderTicketView::missInput() { sender_.doubt(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

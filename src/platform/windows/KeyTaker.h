@@ -30,7 +30,7 @@ class KeyTaker {
   virtual bool missKey(const QKeyEvent&) { return false; }
   // Called when a dialog has kept a click from this window, or has interrupted what the user was typing in it. An order
   // pad then has its next order confirmed, whatever the options say.
-  virtual void missClick() {}
+  virtual void missInput() {}
   // True when the user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
 };

@@ -71,7 +71,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // Moves the frame for another one that has grown. Its home and its wanted place stay.
   void giveWay(const QRect& place) { adapt(home(), wanted(), place); }
   // Moves the frame while the desktop has no room for it at its home.
-  void standMeanwhile(const QRect& place) { adapt(home(), place, place); }
+  void standTemporarily(const QRect& place) { adapt(home(), place, place); }
   // Moves the frame back to where the mouse has taken hold of it. False when the mouse does not hold it.
   bool takeBackMove();
 

@@ -29,9 +29,9 @@ NewsView::NewsView(const NewsKind& kind)
       error_(new ErrorLine),
       list_(new CGridListCtrlQuorvin<NewsItem>),
       detail_(new CNoticeBrowser),
-      question_(*this, {.setResting =
-                            [this](bool resting) {
-                              refresh_->setEnabled(!resting);
+      question_(*this, {.setWaiting =
+                            [this](bool waits) {
+                              refresh_->setEnabled(!waits);
                               list_->viewport()->update();
                             },
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {

@@ -48,7 +48,7 @@ CUSQuoteSubscriptionView::CUSQuoteSubscriptionView()
       free_(new QPushButton),
       quote_(new QPushButton),
       error_(new ErrorLine),
-      lastDate_(*this, {.setResting = [this](bool resting) { resting ? disablePlans() : Refresh(); },
+      lastDate_(*this, {.setWaiting = [this](bool waits) { waits ? disablePlans() : Refresh(); },
                         .sayError =
                             [this](const QString& sentence) {
                               error_->say(sentence);

@@ -38,7 +38,7 @@ void CLockDlg::refusePin() {
 void CLockDlg::OnUnlock() {
   if (logon_.IsPin(pin_->text().trimmed())) return accept();
   if (++failures_ < kMostFailures) return refusePin();
-  form_.setResting(true);
+  form_.setWaiting(true);
   ModelHost::current().ForceLogoff(Text::TooManyUnlockFailures);
   accept();
 }

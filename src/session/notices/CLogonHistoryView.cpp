@@ -34,7 +34,7 @@ CLogonHistoryView::CLogonHistoryView()
     : refresh_(actionButton(look::Icon::Refresh)),
       error_(new ErrorLine),
       list_(new CGridListCtrlQuorvin<CLogonHistory>),
-      question_(*this, {.setResting = [this](bool resting) { refresh_->setDisabled(resting); },
+      question_(*this, {.setWaiting = [this](bool waits) { refresh_->setDisabled(waits); },
                         .sayError = [this](const QString& sentence) { error_->say(sentence); }}) {
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins({});

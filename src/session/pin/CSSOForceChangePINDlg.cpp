@@ -125,7 +125,7 @@ void CSSOForceChangePINDlg::onChanged() {
     logon_.LogonID = logon_.LastLogonID = logonId_->text().trimmed();
     logon_.SavePreferences();  // the next logon offers the new name
   }
-  form_.setResting(true);
+  form_.setWaiting(true);
   CInformationDlg::Tell(titleId_, Text::PasswordChangedLoginAgain);
   accept();
 }

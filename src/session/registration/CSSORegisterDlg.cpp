@@ -136,7 +136,7 @@ void CSSORegisterDlg::OnSmsCodeOk() {
   if (smsCode_->text().isEmpty()) return smsCode_->setFocus();
   logon_.DeviceID = GetDeviceId();
   form_.sayError({});
-  form_.setResting(true);
+  form_.setWaiting(true);
   // Finding a pair of keys takes up to a second.
   QThreadPool::globalInstance()->start([self = targetId()] {
     platform::post(self, kKeyReady, 0, 0, std::make_unique<RsaKeyPair>(GenerateRsaKeyPair()));
@@ -150,7 +150,7 @@ qintptr CSSORegisterDlg::onMessage(platform::Message& message) {
 }
 
 void CSSORegisterDlg::onKeyReady(const RsaKeyPair& key) {
-  form_.setResting(false);
+  form_.setWaiting(false);
   if (!key) {
     QString sentence = textOf(Text::NoSecurityKey);
     return showAlert(Text::RegisterTitle, sentence.replace(QLatin1String("%d"), QString::number(kKeyPairFailed)));

@@ -36,7 +36,7 @@ void ScreenLock::unlock() {
 
 // While the screen is locked, holds back dialogs that come by themselves. A dialog that answers a key or click may
 // open: only the dialogs of the lock can be used then.
-bool ScreenLock::waitForUser() {
+bool ScreenLock::waitForUnlock() {
   if (!isLocked_ || platform::isUserActing() || theApp().m_bForcedOff || theApp().m_bClosing) return true;
   QEventLoop question;
   questions_.push_back(&question);

@@ -18,7 +18,7 @@ class ScreenLock {
   void unlock();
 
   // Called before a question: returns when the screen is unlocked. False when the session has ended first.
-  bool waitForUser();
+  bool waitForUnlock();
   // Shows a report or a page beside the main window: at once, or when the screen is unlocked.
   void show(QWidget& window);
 

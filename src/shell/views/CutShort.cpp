@@ -23,7 +23,7 @@ void noteCutShort(QLineEdit& field) {
   field.setProperty(kCutShort, true);
   field.selectAll();  // a user who types it all again must not add it to the first half
   const auto* frame = platform::MdiFrame::around(&field);
-  if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missClick();
+  if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missInput();
 }
 
 bool wasCutShort(const QWidget& form) {

@@ -149,23 +149,23 @@ void DialogForm::say(const QString& sentence, const QColor& colour) {
 void DialogForm::sayError(const QString& sentence) { say(sentence, look::kError); }
 
 void DialogForm::setConnecting(bool connecting) {
-  setResting(connecting);
+  setWaiting(connecting);
   say(connecting ? textOf(Text::Connecting) : QString(), look::kFocus);
 }
 
-void DialogForm::setResting(bool resting) {
-  if (resting == isResting_) return;
-  isResting_ = resting;
-  if (resting) {
+void DialogForm::setWaiting(bool waits) {
+  if (waits == isWaiting_) return;
+  isWaiting_ = waits;
+  if (waits) {
     focused_ = window_.focusWidget();
     window_.setFocus();  // else "Cancel" would get the keyboard, and a second Enter would press it
     for (QPushButton* button : actions_)
       if (button->isEnabled()) paused_.push_back(button);
   }
   for (const auto& button : paused_)
-    if (button) button->setEnabled(!resting);
-  fields_->setEnabled(!resting);
-  if (resting) return;
+    if (button) button->setEnabled(!waits);
+  fields_->setEnabled(!waits);
+  if (waits) return;
   paused_.clear();
   if (focused_ && focused_->isVisible()) focused_->setFocus();
 }

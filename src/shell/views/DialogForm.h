@@ -51,8 +51,8 @@ class DialogForm {
   // Shows that the application is connecting and logging on for the form.
   void setConnecting(bool connecting);
   // Disables everything but the button that closes the form.
-  void setResting(bool resting);
-  bool isResting() const { return isResting_; }
+  void setWaiting(bool waits);
+  bool isResting() const { return isWaiting_; }
 
  private:
   QWidget& window_;
@@ -64,5 +64,5 @@ class DialogForm {
   std::vector<QPushButton*> actions_;
   std::vector<QPointer<QPushButton>> paused_;  // the buttons to enable again
   QPointer<QWidget> focused_;
-  bool isResting_ = false;
+  bool isWaiting_ = false;
 };

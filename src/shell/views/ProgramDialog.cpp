@@ -63,7 +63,7 @@ void ProgramDialog::disappear() {
 
 // When the user has answered, the caller goes on as the user, even where the dialog came up by itself.
 int ProgramDialog::exec() {
-  if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUser()) return Rejected;
+  if (!standsOverLock() && !theApp().mainFrame().screenLock().waitForUnlock()) return Rejected;
   isAnswered_ = false;
   isRunning_ = true;
   const int result = QDialog::exec();

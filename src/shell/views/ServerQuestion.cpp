@@ -19,7 +19,7 @@ ServerQuestion::ServerQuestion(CApiProcessor& asker, Form form)
 }
 
 ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
-    : ServerQuestion(asker, Form{[&form](bool resting) { form.setResting(resting); },
+    : ServerQuestion(asker, Form{[&form](bool waits) { form.setWaiting(waits); },
                                  [&form](const QString& sentence) { form.sayError(sentence); }}) {
   form.keepRoomForNotice();
 }
@@ -43,7 +43,7 @@ void ServerQuestion::start(const QString& request, std::chrono::milliseconds ask
   request_ = request;
   askedAt_ = askedAt;
   seconds_ = 0;
-  form_.setResting(true);
+  form_.setWaiting(true);
   clock_.start(std::chrono::seconds(1), [this] { check(); });
 }
 
@@ -58,7 +58,7 @@ bool ServerQuestion::isAnsweredBy(const CApiReplyData& reply) {
 void ServerQuestion::forget() {
   request_.clear();
   clock_.stop();
-  form_.setResting(false);
+  form_.setWaiting(false);
 }
 
 void ServerQuestion::check() {
@@ -70,6 +70,6 @@ void ServerQuestion::check() {
 
 void ServerQuestion::giveUp(const QString& sentence) {
   clock_.stop();
-  form_.setResting(false);
+  form_.setWaiting(false);
   form_.sayError(sentence);
 }

@@ -16,7 +16,7 @@ class ServerQuestion {
   // For windows without a DialogForm: how they disable their fields, and show an error. An empty sentence removes the
   // error.
   struct Form {
-    std::function<void(bool resting)> setResting;
+    std::function<void(bool waits)> setWaiting;
     std::function<void(const QString& sentence)> sayError;
   };
   ServerQuestion(CApiProcessor& asker, Form form);

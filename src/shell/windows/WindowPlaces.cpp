@@ -217,7 +217,7 @@ void WindowPlaces::scaleIntoSight() {
   for (CChildFrame* frame : frames) {
     const QRect part = platform::scaled(frame->home(), room.size(), sight_.size());
     const QSize size = frame->isSizable() ? part.size().expandedTo(frame->smallestSize()) : frame->place().size();
-    frame->standMeanwhile(platform::movedInto(sight_, {part.topLeft(), size}));
+    frame->standTemporarily(platform::movedInto(sight_, {part.topLeft(), size}));
   }
 }
 
