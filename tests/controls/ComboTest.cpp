@@ -108,7 +108,8 @@ TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOthe
   const struct {
     QByteArray typed;
     const char* chosen;
-  } cases[] = {{"mo", "MO"}, {"smo", "SMO"}, {"mx", "PL"}, {"x", "PL"}, {"mi\bo", "MO"}, {"s\b", "PL"}};
+  } cases[] = {{"mo", "MO"}, {"smo", "SMO"}, {"sp", "PL"},    {"slmo", "MO"},
+               {"mx", "PL"}, {"x", "PL"},    {"mi\bo", "MO"}, {"s\b", "PL"}};
   for (const auto& c : cases) {
     list.setCurrentText("SLO");
     QTest::keyClick(&list, Qt::Key_Up);

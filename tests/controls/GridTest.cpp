@@ -497,6 +497,18 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_FALSE(isDoubtful(2)) << "now it is that one";
 
   begin();
+  {
+    const platform::Turn user(platform::Turn::User);
+    grid.sortBy(Amount, Qt::DescendingOrder);
+  }
+  EXPECT_FALSE(isDoubtful(1)) << "they have sorted it themselves";
+  {
+    const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1s));
+    EXPECT_TRUE(isDoubtful(0)) << "pressed before the list was sorted";
+  }
+  grid.sortBy(-1, Qt::AscendingOrder);
+
+  begin();
   click(3, Name);
   clock.advance(10s);
   hands::byItself([&] { grid.setRecords({&items[3], &items[1], &items[2], &items[0]}); });

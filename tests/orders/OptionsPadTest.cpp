@@ -180,8 +180,8 @@ TEST_F(OptionsPadTest, WhatIsTypedBeforeAListHasComeMarksItsEntryThere) {
   }
 }
 
-// The price then goes into the list, and the quantity into the price.
-TEST_F(OptionsPadTest, AfterAStrikeThatIsNotOnTheListNoOtherOneIsBoughtByHabit) {
+// Else the price would choose a strike, and the quantity would become the price.
+TEST_F(OptionsPadTest, AStrikeThatIsNotOnTheListIsRefusedLikeAnUnknownCode) {
   const PadControls pad = openPad(OptionBuy);
   typeUnderlying(pad, "aapl");
   keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P, Qt::Key_Return});
@@ -189,10 +189,12 @@ TEST_F(OptionsPadTest, AfterAStrikeThatIsNotOnTheListNoOtherOneIsBoughtByHabit) 
     type(typed);
     keys({Qt::Key_Return});
   }
-  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
-  EXPECT_EQ(pad.price().value(), 300);
-  EXPECT_EQ(confirm(false, [&] { send(pad); }), 1);
+  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P");
+  EXPECT_EQ(pad.price().value(), 1);
+  EXPECT_EQ(pad.quantity().value(), 300);
+  send(pad);
   EXPECT_EQ(ordersSent(), 0);
+  EXPECT_FALSE(alerts.take().isEmpty());
 }
 
 // X11 gives an open list every key, also those that are pressed while the program has yet to close it.

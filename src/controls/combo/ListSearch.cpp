@@ -53,7 +53,7 @@ bool ListSearch::takes(const QKeyEvent& key) {
 
 bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   const bool beginsAnew = watched == &list_ ? isEntered(*event) : event->type() == QEvent::Show;
-  if (beginsAnew) typed_.clear();
+  if (beginsAnew) hasFoundNone_ = false, typed_.clear();
   if (event->type() != QEvent::KeyPress || list_.isEditable()) return false;
   const auto& key = static_cast<const QKeyEvent&>(*event);
   if (!takes(key)) return false;
@@ -66,13 +66,14 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   return true;
 }
 
-// Adds a character to the typed text. If that text is a whole entry already, and no entry goes on with the character,
-// the character begins a new text: "S" and then "B" choose the other side.
+// Adds a character to the typed text. When no entry goes on with it, the character begins a new text if the one before
+// was a choice: a whole entry, or any that a closed list has chosen. "S" and then "B" choose the other side.
 void ListSearch::type(const QString& character) {
   const int typed = find(typed_);
   const bool isWhole = typed >= 0 && list_.itemText(typed).endsWith(typed_, Qt::CaseInsensitive);
+  const bool isChosen = isWhole || (!list_.view()->isVisible() && find(character) >= 0);
   const QString longer = typed_ + character;
-  typed_ = isWhole && find(longer) < 0 ? character : longer;
+  typed_ = isChosen && find(longer) < 0 ? character : longer;
 }
 
 int ListSearch::find(const QString& typed) const {
@@ -87,6 +88,7 @@ int ListSearch::find(const QString& typed) const {
 
 void ListSearch::showTyped() {
   const int found = typed_.isEmpty() ? chosenBefore_ : find(typed_);
+  hasFoundNone_ = !typed_.isEmpty() && found < 0;
   list_.view()->isVisible() ? mark(found) : choose(found < 0 ? chosenBefore_ : found);
 }
 

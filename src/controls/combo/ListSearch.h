@@ -21,6 +21,8 @@ class ListSearch : public QObject {
   // True for the characters that entries are written with, and for Backspace, which takes the last one back.
   static bool takes(const QKeyEvent& key);
 
+  // True when no entry begins with what the user has typed last.
+  bool hasFoundNone() const { return hasFoundNone_; }
   // Opens the list, and goes on with the text that the user has typed while it was closed.
   void open();
 
@@ -35,5 +37,6 @@ class ListSearch : public QObject {
 
   QComboBox& list_;
   QString typed_;
+  bool hasFoundNone_ = false;
   int chosenBefore_ = -1;  // when the first character was typed
 };

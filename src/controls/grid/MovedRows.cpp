@@ -22,17 +22,19 @@ void MovedRows::beforeChange() {
 
 void MovedRows::afterChange() {
   const std::vector<const void*> now = rowsInSight();
-  if (platform::isUserActing()) {
+  const bool isTheirs = platform::isUserActing();
+  if (isTheirs) {
     // The user has sorted the list or chosen another tab: they look at the rows anew, so the one under the mouse now is
     // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window.
     // Nor when a click here has applied a filter by leaving its field: the click is for the row that was there.
     const bool isClicked = QGuiApplication::mouseButtons() && list_.viewport()->underMouse();
     if (!before_.empty() && !now.empty() && !isClicked) forgetMouse();
-    return;
   }
+  // The user expects a change of their own. But a click that was pressed before it is for the row that stood there.
+  const auto since = platform::steadyNow() - (isTheirs ? platform::kTimeToReach : std::chrono::milliseconds());
   movedAt_.resize(std::max(movedAt_.size(), now.size()), -platform::kTimeToReach);
   for (size_t place = 0; place < std::min(now.size(), before_.size()); ++place)
-    if (now[place] != before_[place]) movedAt_[place] = platform::steadyNow();
+    if (now[place] != before_[place]) movedAt_[place] = std::max(movedAt_[place], since);
 }
 
 bool MovedRows::hasJustMoved(int row) const {

@@ -131,9 +131,12 @@ void ContractPicker::fieldLeft(PadField field) {
   choice_.leave(level);
 }
 
+// False after a text that is on no entry: Enter then leads on, as it does from an unknown code, and the order is
+// refused. If the keyboard stayed, the price would choose a strike.
 bool ContractPicker::lacksChoice() const {
   const auto focused = std::ranges::find(lists_, pad_.focusWidget());
-  return focused != lists_.end() && choice_.value(Level(focused - lists_.begin())).isEmpty();
+  if (focused == lists_.end() || !choice_.value(Level(focused - lists_.begin())).isEmpty()) return false;
+  return !OpenListKeys::hasItems(**focused) || !ListSearch::of(**focused).hasFoundNone();
 }
 
 void ContractPicker::addTo(OrderDraft& order) {
