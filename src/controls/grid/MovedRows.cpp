@@ -25,8 +25,8 @@ void MovedRows::afterChange() {
   const bool isTheirs = platform::isUserActing();
   if (isTheirs) {
     // The user has sorted the list or chosen another tab: they look at the rows anew, so the one under the mouse now is
-    // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window.
-    // Nor when a click here has applied a filter by leaving its field: the click is for the row that was there.
+    // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window; and not when
+    // a click in the list has applied a filter by leaving its field: that click is for the row that was there.
     const bool isClicked = QGuiApplication::mouseButtons() && list_.viewport()->underMouse();
     if (!before_.empty() && !now.empty() && !isClicked) forgetMouse();
   }

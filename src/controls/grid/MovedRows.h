@@ -16,7 +16,7 @@ class MovedRows {
  public:
   MovedRows(const QTableView& list, const GridModel& model) : list_(list), model_(model) {}
 
-  // Around each change of the rows. What the user changes themselves, as by sorting, doesn't count.
+  // Around each change of the rows. The user's own, as by sorting, counts only for clicks that were pressed before it.
   void beforeChange();
   void afterChange();
 
