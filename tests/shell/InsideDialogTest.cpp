@@ -112,6 +112,21 @@ TEST_F(InsideDialogTest, ADialogThatComesByItselfAsTheOneBeforeClosesHearsKeys) 
   EXPECT_EQ(next.field.text(), u"65");
 }
 
+// Qt shows the children of a frame with it.
+TEST_F(InsideDialogTest, ItIsShownOnce) {
+  struct : QObject {
+    bool eventFilter(QObject*, QEvent* event) override {
+      times += event->type() == QEvent::Show;
+      return false;
+    }
+    int times = 0;
+  } watch;
+  Dialog dialog;
+  dialog.installEventFilter(&watch);
+  during(dialog, [] {});
+  EXPECT_EQ(watch.times, 1);
+}
+
 TEST_F(InsideDialogTest, AfterItTheKeyboardIsWhereItWasOrWhereTheProgramHasPutItMeanwhile) {
   for (const bool isMoved : {false, true}) {
     first.setFocus();
