@@ -274,14 +274,13 @@ bool PadKeys::takeFixedKey(int code) {
 }
 
 // On the order button, Enter places the order. Elsewhere it moves on like Tab. It stays at a missing code, and after
-// the key of the other side, where it was meant for a confirmation that has not come; and in a list without a choice,
-// which may take what is typed next for another contract.
+// the key of the other side, where it was meant for a confirmation that has not come; and in a list without a choice.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
   if (platform::Application::presses() == otherSidePress_ + 1) return;
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
-  if (pad_.picker().lacksChoice()) return pad_.sender().doubtInstrument();
+  if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
   noteTyping();
   pad_.focusOnward(true);
