@@ -8,6 +8,7 @@
 #include "model/ModelHost.h"
 #include "platform/Clock.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InputState.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "web/NoticeLine.h"
@@ -21,6 +22,10 @@ constexpr int kLongestSaying = 300;
 constexpr std::chrono::seconds kEffectOfInput{1};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
+
+bool isUnanswered(const platform::LastPress::Place& press) {
+  return !press.isAnswered && platform::steadyNow() - press.handledAt <= kEffectOfInput;
+}
 
 // A line over the page's upper edge, which is shown while the page has the keyboard.
 QWidget* focusLine(QWidget& page) {
@@ -150,10 +155,16 @@ void WebPage::forgetTitle() {
 }
 
 bool WebPage::takeInput() {
-  std::optional<std::chrono::milliseconds> input = platform::Application::lastInputIn(*this);
-  for (const WebPage* page : opened_)
-    if (page && !input) input = platform::Application::lastInputIn(*page);
-  if (!input || *input == takenInput_ || platform::steadyNow() - *input > kEffectOfInput) return false;
-  takenInput_ = *input;
+  platform::LastPress& press = platform::Application::input().lastPress;
+  const auto hadIt = [&press](const WebPage* page) { return page && press.timeIn(*page); };
+  if (!(hadIt(this) || std::ranges::any_of(opened_, hadIt)) || !isUnanswered(press.place())) return false;
+  press.answer();
   return true;
+}
+
+bool WebPage::isAnswerDue() {
+  const platform::LastPress::Place& before = platform::Application::input().lastPress.placeBefore();
+  const QWidget* part = before.control;
+  while (part && !qobject_cast<const WebPage*>(part)) part = part->parentWidget();
+  return part && isUnanswered(before);
 }

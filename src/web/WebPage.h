@@ -48,6 +48,9 @@ class WebPage : public QWidget, public platform::KeyTaker {
   // True when there was a click or key within the last second, in this page or in one that it has opened: what the page
   // does now may be the answer to it. Each click or key counts once.
   bool takeInput();
+  // True when the press before the last one was in a page, within the last second, and takeInput() has not counted it:
+  // what the user has clicked there may still come.
+  static bool isAnswerDue();
 
   // Says whether the page may go to an address. Not set: it may go to any.
   std::function<bool(const QUrl&)> allowsAddress;
@@ -75,6 +78,5 @@ class WebPage : public QWidget, public platform::KeyTaker {
   PlainPage* plain_ = nullptr;             // in place of the engine
   NoticeLine* const line_;
   QList<QPointer<WebPage>> opened_;
-  std::chrono::milliseconds takenInput_{};
   std::function<void()> showAgain_;  // loads the last page once more
 };

@@ -3,6 +3,8 @@
 #include <QTest>
 
 #include "controls/edit/CFloatEdit.h"
+#include "orders/pad/OrderButton.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "program/Journey.h"
 #include "quotes/browser/CAAStockBigDlg.h"
 #include "resources/Text.h"
@@ -67,8 +69,9 @@ class QuotePageJourney : public JourneyFixture {
         if (picture.pixel(x, y) == colour.rgb()) return {x + 4, y + 6};
     return {};
   }
-  void click(const QPoint& inPage) {
-    Script::act(&frame(), [this, at = pages().last()->mapTo(&frame(), inPage)] {
+  void click(const QPoint& inPage) { click(*pages().last(), inPage); }
+  void click(QWidget& widget, const QPoint& place) {
+    Script::act(&frame(), [this, at = widget.mapTo(&frame(), place)] {
       QTest::mouseMove(frame().windowHandle(), at);
       QTest::mouseClick(frame().windowHandle(), Qt::LeftButton, {}, at);
     });
@@ -123,6 +126,34 @@ TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
     EXPECT_EQ(timesAsked("ORDERS_CREATE"), 0);
   });
   EXPECT_FALSE(logged().join(u' ').contains(u"password"));
+}
+
+TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderThatStandsThere) {
+  market.run([](PracticeMarket& m) {
+    m.web.put(u"/slow"_s, R"page(<body style="background: #e69e96"
+        onclick="setTimeout(() => document.title = 'T#5;91.5;B', 600)">)page");
+  });
+  journey("AAStocks", {{u"HV_OPT_CONFIRM_FLAG"_s, u"NNN"_s}}, [&] {
+    clickAsk();
+    ASSERT_TRUE(padGets("00700", quoteOf("00700").ask));
+    const auto buttons = frame().findChildren<OrderButton*>();
+    const auto buy = std::ranges::find_if(
+        buttons, [](const OrderButton* one) { return one->isVisible() && one->text().startsWith(textOf(Text::Buy)); });
+    ASSERT_NE(buy, buttons.end());
+    click(**buy, (*buy)->rect().center());
+    ASSERT_TRUE(isAsked("ORDERS_CREATE")) << "a price that has come is bought at once";
+    ASSERT_TRUE(Script::waits([&] { return !padField(quoteOf("00700").ask); }));
+
+    clickAsk();
+    ASSERT_TRUE(padGets("00700", quoteOf("00700").ask));
+    const QUrl slow(u"http://127.0.0.1:%1/slow"_s.arg(market.ports().web));
+    Script::act(&frame(), [&] { pages().first()->load(slow); });
+    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
+    click({100, 100});
+    click(**buy, (*buy)->rect().center());
+    EXPECT_TRUE(Script::waits([&] { return platform::frontDialog(); }));
+    EXPECT_EQ(timesAsked("ORDERS_CREATE"), 1);
+  });
 }
 
 TEST_F(QuotePageJourney, WhatIsTypedIntoThePageIsNoHotkeyAndItsPricesMove) {

@@ -18,6 +18,7 @@
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
+#include "web/WebPage.h"
 
 OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, RequestSubject::NewOrder) {
   requests_.onChange = [this] {
@@ -105,6 +106,7 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
     return false;
   }
   lastPriceKey_ = priceKey;
+  if (WebPage::isAnswerDue()) doubtInstrument();  // the user has clicked a price, and the pad shows the order before
   order.isUnseen |= mustConfirmNext_;
   order.mayBeAnother = isInstrumentInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {

@@ -47,26 +47,26 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
     isStray_ = isSecond && (!window_ || window_->isHidden());
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
-    isStray_ = isSecond && (control_ != &control || hasBeenLeft(control));
+    isStray_ = isSecond && (place_.control != &control || hasBeenLeft(control));
   }
   if (isStray_) return;
 
   key_ = key;
-  control_ = key ? nullptr : &control;
+  placeBefore_ = std::exchange(place_, {key ? nullptr : &control, steadyNow()});
   if (!isInMenu(control)) window_ = windowAround(control);
   frame_.reset();
   if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
-  handledAt_ = steadyNow();
 }
 
 // A key that the control leaves to its parents was still for that control.
 void LastPress::reach(const QWidget* control) {
-  if (!control_) control_ = control;
+  if (!place_.control) place_.control = control;
 }
 
 std::optional<std::chrono::milliseconds> LastPress::timeIn(const QWidget& whole) const {
-  const bool isIn = control_ && (control_ == &whole || whole.isAncestorOf(control_));
-  return isIn ? std::optional(handledAt_) : std::nullopt;
+  const QWidget* control = place_.control;
+  const bool isIn = control && (control == &whole || whole.isAncestorOf(control));
+  return isIn ? std::optional(place_.handledAt) : std::nullopt;
 }
 
 }  // namespace platform
