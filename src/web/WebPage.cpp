@@ -19,12 +19,18 @@
 namespace {
 
 constexpr int kLongestSaying = 300;
-constexpr std::chrono::seconds kEffectOfInput{1};
+constexpr std::chrono::seconds kEffectOfInput{2};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
 
 bool isUnanswered(const platform::LastPress::Place& press) {
   return !press.isAnswered && platform::steadyNow() - press.handledAt <= kEffectOfInput;
+}
+
+bool wasInPage(const platform::LastPress::Place& press) {
+  const QWidget* part = press.control;
+  while (part && !qobject_cast<const WebPage*>(part)) part = part->parentWidget();
+  return part;
 }
 
 // A line over the page's upper edge, which is shown while the page has the keyboard.
@@ -157,14 +163,13 @@ void WebPage::forgetTitle() {
 bool WebPage::takeInput() {
   platform::LastPress& press = platform::Application::input().lastPress;
   const auto hadIt = [&press](const WebPage* page) { return page && press.timeIn(*page); };
-  if (!(hadIt(this) || std::ranges::any_of(opened_, hadIt)) || !isUnanswered(press.place())) return false;
+  if (!(hadIt(this) || std::ranges::any_of(opened_, hadIt)) || !isUnanswered(press.places()[0])) return false;
   press.answer();
   return true;
 }
 
 bool WebPage::isAnswerDue() {
-  const platform::LastPress::Place& before = platform::Application::input().lastPress.placeBefore();
-  const QWidget* part = before.control;
-  while (part && !qobject_cast<const WebPage*>(part)) part = part->parentWidget();
-  return part && isUnanswered(before);
+  const auto& presses = platform::Application::input().lastPress.places();
+  const auto lastInPage = std::ranges::find_if(presses, wasInPage);
+  return lastInPage != presses.end() && isUnanswered(*lastInPage);
 }

@@ -140,6 +140,7 @@ TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderTha
     const auto buy = std::ranges::find_if(
         buttons, [](const OrderButton* one) { return one->isVisible() && one->text().startsWith(textOf(Text::Buy)); });
     ASSERT_NE(buy, buttons.end());
+    Script::waits([] { return false; }, 700);  // the quantity, too, has been seen
     click(**buy, (*buy)->rect().center());
     ASSERT_TRUE(isAsked("ORDERS_CREATE")) << "a price that has come is bought at once";
     ASSERT_TRUE(Script::waits([&] { return !padField(quoteOf("00700").ask); }));
@@ -150,6 +151,7 @@ TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderTha
     Script::act(&frame(), [&] { pages().first()->load(slow); });
     ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
     click({100, 100});
+    click(*padField(quoteOf("00700").ask), {10, 5});
     click(**buy, (*buy)->rect().center());
     EXPECT_TRUE(Script::waits([&] { return platform::frontDialog(); }));
     EXPECT_EQ(timesAsked("ORDERS_CREATE"), 1);

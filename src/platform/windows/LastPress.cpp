@@ -47,12 +47,13 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
     isStray_ = isSecond && (!window_ || window_->isHidden());
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
-    isStray_ = isSecond && (place_.control != &control || hasBeenLeft(control));
+    isStray_ = isSecond && (places_[0].control != &control || hasBeenLeft(control));
   }
   if (isStray_) return;
 
   key_ = key;
-  placeBefore_ = std::exchange(place_, {key ? nullptr : &control, steadyNow()});
+  std::shift_right(places_.begin(), places_.end(), 1);
+  places_[0] = {key ? nullptr : &control, steadyNow()};
   if (!isInMenu(control)) window_ = windowAround(control);
   frame_.reset();
   if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
@@ -60,13 +61,13 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
 
 // A key that the control leaves to its parents was still for that control.
 void LastPress::reach(const QWidget* control) {
-  if (!place_.control) place_.control = control;
+  if (!places_[0].control) places_[0].control = control;
 }
 
 std::optional<std::chrono::milliseconds> LastPress::timeIn(const QWidget& whole) const {
-  const QWidget* control = place_.control;
+  const QWidget* control = places_[0].control;
   const bool isIn = control && (control == &whole || whole.isAncestorOf(control));
-  return isIn ? std::optional(place_.handledAt) : std::nullopt;
+  return isIn ? std::optional(places_[0].handledAt) : std::nullopt;
 }
 
 }  // namespace platform

@@ -9,6 +9,7 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <array>
 #include <chrono>
 #include <optional>
 
@@ -33,25 +34,24 @@ class LastPress {
   // When the program handled the last press, if a control in `whole` had it. Nothing for a hotkey.
   std::optional<std::chrono::milliseconds> timeIn(const QWidget& whole) const;
 
-  // A web page runs in a process of its own, and answers a press later: once, by filling an order pad, or never.
   struct Place {
     QPointer<const QWidget> control;  // that had the press; none for a hotkey
     std::chrono::milliseconds handledAt{};
-    bool isAnswered = false;
+    bool isAnswered = false;  // by a web page: it runs in a process of its own, and does something later, if at all
   };
-  const Place& place() const { return place_; }
-  const Place& placeBefore() const { return placeBefore_; }  // of the press before the last one
-  void answer() { place_.isAnswered = true; }
+  // Of the last ten presses, the latest first.
+  const std::array<Place, 10>& places() const { return places_; }
+  void answer() { places_[0].isAnswered = true; }
 
  private:
   int number_ = 0;
   bool isStray_ = false;
   // Of the last press that was not stray:
-  std::optional<int> key_;  // none for a mouse button
-  Place place_, placeBefore_;
+  std::optional<int> key_;                         // none for a mouse button
   QPointer<const QWidget> window_;                 // windowAround() the control; for a menu, the window behind it
   std::optional<QPointer<const MdiFrame>> frame_;  // null when it has closed since
   std::chrono::milliseconds pressedAt_{};          // of stray ones, too
+  std::array<Place, 10> places_;
 };
 
 }  // namespace platform
