@@ -1,6 +1,7 @@
 // Which order the next key or click acts on.
 #include <QComboBox>
 #include <QDialog>
+#include <QLabel>
 #include <QLineEdit>
 #include <QToolTip>
 
@@ -54,6 +55,10 @@ class BookSelectionTest : public BookFixture {
     QObject::connect(&habit, &QTimer::timeout, [&] {
       auto* question = dynamic_cast<OrderDialog*>(platform::frontDialog());
       if (!question || std::exchange(isAsked, true)) return;
+      const auto asksWhich = [](const QLabel* one) {
+        return one->isVisible() && one->text() == textOf(Text::IsThisMeant);
+      };
+      EXPECT_EQ(std::ranges::any_of(question->findChildren<QLabel*>(), asksWhich), !question->isChoiceCertain());
       QTest::keyClick(question->focusWidget(), Qt::Key(answer));
     });
     habit.start(0);

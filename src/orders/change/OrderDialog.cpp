@@ -213,7 +213,8 @@ QString OrderDialog::notice() const {
   if (seen_.isAwaited) return textOf(Text::OrderMayHaveChanged);
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
   const bool isAsSeen = termsOf(order_) == firstTerms_ || termsOf(order_) == expectedTerms_;
-  return isAsSeen ? QString() : textOf(Text::OrderHasChanged);
+  if (!isAsSeen) return textOf(Text::OrderHasChanged);
+  return isChoiceCertain_ ? QString() : textOf(Text::IsThisMeant);
 }
 
 void OrderDialog::confirm() {
@@ -260,8 +261,12 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 // refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain) {
   dialog->isChoiceCertain_ = isChoiceCertain;
-  if (!isChoiceCertain) dialog->beginWithRefusal(*dialog->cancel_);
+  if (!isChoiceCertain) {
+    dialog->showState();
+    dialog->beginWithRefusal(*dialog->cancel_);
+  }
   const bool isSent = dialog->exec() == Accepted;
+  dialog->isChoiceCertain_ |= isSent;  // it comes back after a refusal without asking again
   if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
   return isSent;
 }

@@ -99,7 +99,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void updateIfChanged();
   void showState();
   void fitScreen();
-  QString notice() const;  // tells that the order has changed or gone; empty when it has not
+  QString notice() const;  // that the order has changed or gone, or that the user may mean another; else empty
   bool mayComeBack() const;
   void comeBack();
   void endWhenAnswered();

@@ -48,6 +48,7 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
       details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
       disclaimer_(new QLabel(textOf(Text::FeesForReferenceOnly), this)),
+      doubt_(new QLabel(textOf(Text::IsThisMeant), this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
@@ -101,7 +102,9 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
 }
 
 void COrderConfirm::answerEnterWithCancel() {
-  cancel_->setAccessibleDescription(confirm_->accessibleDescription());
+  cancel_->setAccessibleDescription(doubt_->text() + u' ' + confirm_->accessibleDescription());
+  doubt_->show();
+  setZoom(zoomType());
   beginWithRefusal(*cancel_);
 }
 
@@ -113,6 +116,9 @@ void COrderConfirm::layOut() {
   box->addWidget(fees_);
   disclaimer_->setWordWrap(true);
   box->addWidget(disclaimer_);
+  doubt_->hide();
+  look::setTextColour(*doubt_, look::kError);
+  box->addWidget(doubt_);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(side_);
   buttons->addWidget(confirm_, 1);
@@ -152,6 +158,7 @@ void COrderConfirm::setZoom(int level) {
   const int textSize = look::kSizes[zoom].text;
   disclaimer_->setFont(look::font(textSize));
   disclaimer_->setFixedWidth(width);
+  doubt_->setFont(look::font(textSize));
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
   confirm_->setFont(look::font(textSize + 1, QFont::Bold));
