@@ -11,6 +11,16 @@ struct LateConfirmationTest : PadHands<PadFixture> {
     QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
     QApplication::sendEvent(app.mainFrame().menuBar(), &move);
   }
+  // How many orders have been sent then.
+  int answerNextOrderWithEnter() {
+    inNextDialog([](QWidget& confirmation) {
+      awaitKeyboard(confirmation);
+      hands::hold(Qt::Key_Return, 0, "\r");
+      confirmation.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    return ordersSent();
+  }
   // The price is left to be proposed.
   void typeBeforeAnyAnswer(const QString& quantity) {
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
@@ -215,6 +225,27 @@ TEST_F(LateConfirmationTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself)
   EXPECT_EQ(confirm(false, [&] { hands::hold(Qt::Key_F5, 0); }), 1);
   EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
   EXPECT_EQ(ordersSent(), 1);
+}
+
+TEST_F(LateConfirmationTest, AKeyThatDoesNothingInThePadPutsNoOrderInDoubt) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;");
+  bindKey("F5", "ORDERBUY");
+  for (const auto& [key, text, sent] :
+       {std::tuple(Qt::Key_F3, u""_s, 1), {Qt::Key_F2, u""_s, 1}, {Qt::Key_1, u"1"_s, 0}}) {
+    SCOPED_TRACE(key);
+    gate.requests.clear();
+    const PadControls pad = filledPad(Full);
+    focus(pad.quantity());
+    inNextDialog([&](QWidget& confirmation) {
+      awaitKeyboard(confirmation);
+      hands::hold(key, 0, text);
+      confirmation.close();
+    });
+    hands::hold(Qt::Key_F5, 0);
+    EXPECT_EQ(answerNextOrderWithEnter(), sent);
+    closeForGood(pad);
+  }
 }
 
 TEST_F(LateConfirmationTest, NoConfirmationComesUpUnderAClickElsewhere) {

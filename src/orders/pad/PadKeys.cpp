@@ -63,8 +63,9 @@ bool isForSelectedOrder(const QString& word) {
   return std::ranges::any_of(kWords, [&](const char* known) { return word == QLatin1String(known); });
 }
 
-// Actions of the order book for its list.
-bool isForListOfOrders(const QString& word) { return word == u"REFRESH" || word == u"AVERAGE" || word == u"CHANGETAB"; }
+bool isForOrderBook(const QString& word) {
+  return isForSelectedOrder(word) || word == u"REFRESH" || word == u"AVERAGE" || word == u"CHANGETAB";
+}
 
 // True for a key that edits a field or presses a button. Letters don't count: PadKeys::isTyped() deals with them.
 bool isForField(const QKeyEvent& key) {
@@ -191,6 +192,7 @@ bool PadKeys::take(const QKeyEvent& key) {
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
   const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
   if (word.isEmpty()) return writes(key) || stepsNumber(key);
+  if (isForOrderBook(word)) return writes(key);  // Delete edits the field also when it is bound to "Cancel"
   const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
   return !placesOrder(word) && !isForMainWindow;
 }
@@ -295,11 +297,11 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
   if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
-  const bool isForOrder = isForSelectedOrder(word), isForOrderBook = isForOrder || isForListOfOrders(word);
-  const bool isForOthers = (isForOrderBook && !isForField(key)) || ::placesOrder(word);
+  const bool isForOthers = (isForOrderBook(word) && !isForField(key)) || ::placesOrder(word);
   const bool isForNobody = isForOthers && !theApp().m_hotkeys.IsHotkey(key);
   if (!isForNobody || key.isAutoRepeat()) return isForNobody;
-  if (isForOrderBook) {
+  if (isForOrderBook(word)) {
+    const bool isForOrder = isForSelectedOrder(word);
     tellNothingWasDone(Text::KeyIsForOrderBook, isForOrder);
     if (isForOrder) pad_.focus().selectFocusedText();  // the next key replaces a half-typed code or number
   } else {
