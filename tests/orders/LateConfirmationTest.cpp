@@ -1,6 +1,7 @@
 // Confirmations that come some time after the order key, when the user may have gone on.
 #include "orders/PadHands.h"
 #include "platform/windows/Hand.h"
+#include "shell/dialogs/CMessageDlg.h"
 
 using namespace Qt::StringLiterals;
 
@@ -246,6 +247,37 @@ TEST_F(LateConfirmationTest, AKeyThatDoesNothingInThePadPutsNoOrderInDoubt) {
     EXPECT_EQ(answerNextOrderWithEnter(), sent);
     closeForGood(pad);
   }
+}
+
+// On a slow line, the user has asked for the end of an older order while this one still waits for its code.
+TEST_F(LateConfirmationTest, AConfirmationWaitsForAnOpenQuestionAndEndsNoDoubtAboutTheNextOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  hands::type(u"728"_s);
+  hands::hold(Qt::Key_F5, 0);
+  const auto ask = [](const std::function<void(QWidget&)>& answer) {
+    inNextDialog([&](QWidget& question) {
+      awaitKeyboard(question);
+      answer(question);
+      question.close();
+    });
+    const platform::Turn user(platform::Turn::User);
+    CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll);
+  };
+  ask([&](QWidget&) {
+    EXPECT_EQ(confirm(true, [this] { settleAll(); }), 0);
+    ask([](QWidget&) { hands::type(u"2"_s); });
+  });
+  EXPECT_EQ(confirm(true, [this] { settleAll(); }), 1);
+  EXPECT_EQ(ordersSent(), 1);
+
+  enter(pad.code(), u"728"_s);
+  settleAll();
+  retype(pad.quantity(), u"1000"_s);
+  EXPECT_EQ(answerNextOrderWithEnter(), 1) << "its code may lack a digit";
 }
 
 TEST_F(LateConfirmationTest, NoConfirmationComesUpUnderAClickElsewhere) {

@@ -11,6 +11,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
+#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -29,14 +30,15 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, R
     pad_.tell(&PadPart::orderInDoubt);
     clearIfListed();
   };
-  // A confirmation waits until the user's hand has left the pad. Once they are in another window, none comes up.
+  // A confirmation waits until the user's hand has left the pad, or the dialog over it has closed. Once they are in
+  // another window, none comes up.
   const auto goOn = [this] {
     const platform::Turn byItself(platform::Turn::Others);
     sendWholeLater();
   };
   connect(&platform::Application::hand(), &platform::Hand::left, this, goOn);
   connect(qApp, &QApplication::focusChanged, this, [this, goOn] {
-    if (pad_.isOpen() && !pad_.GetParentFrame()->isActive()) goOn();
+    if (pad_.isOpen()) goOn();
   });
 }
 
@@ -107,8 +109,8 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   }
   lastPriceKey_ = priceKey;
   if (WebPage::isAnswerDue()) doubtInstrument();  // the user has clicked a price, and the pad shows the order before
-  order.isUnseen |= mustConfirmNext_;
-  order.mayBeAnother = isInstrumentInDoubt_;
+  order.isUnseen |= doubt_ != Doubt::None;
+  order.mayBeAnother = doubt_ == Doubt::Instrument;
   if (order.isWhole() || order.awaits.onlyByFields) {
     sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
@@ -129,14 +131,19 @@ void OrderSender::sendWhole() {
     const auto next = std::ranges::find_if(waiting, [](const PlacedOrder& one) { return one.draft.isWhole(); });
     if (next == waiting.end()) break;
     const bool isShown = options().confirmPlace || next->draft.isUnseen;
-    if (isShown && pad_.keys().isBeingTypedInto()) break;  // the confirmation would take the keys of the next order
+    // The confirmation would take the keys of the next order, or those that answer the other dialog.
+    const bool isOtherOpen = pad_.isInUse() && platform::frontDialog();
+    if (isShown && (pad_.keys().isBeingTypedInto() || isOtherOpen)) break;
     const PlacedOrder one = orders_.take(*next);
     const platform::Turn since(one.placedAt);
     // The user works in another window: the order is given up rather than confirmed there.
-    if (isShown && !pad_.isInUse())
+    if (isShown && !pad_.isInUse()) {
       tellUnsent(pad_, {one});
-    else
+    } else {
+      const Doubt doubt = doubt_;
       confirmAndSend(one.draft, one.standsInPad);
+      doubt_ = std::max(doubt_, doubt);  // of the next order: this one was placed before
+    }
   }
   pad_.sides().showCaptions();
 }

@@ -6,6 +6,8 @@
 // user can mend it in the fields.
 #pragma once
 
+#include <algorithm>
+
 #include "orders/pad/PadPart.h"
 #include "orders/pad/PlacedOrders.h"
 #include "platform/Clock.h"
@@ -31,9 +33,9 @@ class OrderSender : public PadPart {
   PlacedOrders& orders() { return orders_; }
   // The pad may not hold what the user means: the next order is confirmed even if their options say otherwise. When the
   // instrument is in doubt, Enter says no there. Any answer to the confirmation ends the doubt.
-  void doubt() { mustConfirmNext_ = true; }
-  void doubtInstrument() { mustConfirmNext_ = isInstrumentInDoubt_ = true; }
-  void endDoubt() { mustConfirmNext_ = isInstrumentInDoubt_ = false; }
+  void doubt() { doubt_ = std::max(doubt_, Doubt::Order); }
+  void doubtInstrument() { doubt_ = Doubt::Instrument; }
+  void endDoubt() { doubt_ = Doubt::None; }
   // Closes the fields and the order buttons while a part sends the same order again and again.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -59,7 +61,7 @@ class OrderSender : public PadPart {
   PlacedOrders orders_{requests_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
-  bool mustConfirmNext_ = false, isInstrumentInDoubt_ = false;
+  enum class Doubt { None, Order, Instrument } doubt_ = Doubt::None;  // about the next order
   bool isClearedByAnswer_ = false;                         // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
   platform::Timer pause_;

@@ -86,14 +86,15 @@ bool DialogKeys::isReport() const {
 }
 
 // Tells the windows behind that they have missed a key. True when it would have changed what the user is about to send
-// there.
+// there. When this dialog lies over a question, these are the windows behind both.
 bool DialogKeys::tellWork(const QKeyEvent& key) {
   if (interrupted_ && isText(key)) {
     interrupted_->dropHalf();
     noteCutShort(*interrupted_);
   }
+  QWidget* missing = !work_ || takesText(work_) ? work_.data() : platform::focusAround(*work_->window());
   bool matters = false;
-  for (QWidget* widget = work_; widget; widget = widget->parentWidget())
+  for (QWidget* widget = missing; widget; widget = widget->parentWidget())
     if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
   return matters;
 }
