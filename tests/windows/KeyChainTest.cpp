@@ -175,7 +175,7 @@ TEST_F(KeyChain, OnlyFieldsForWordsHearOfInputMethods) {
   // What the user was composing when they moved on may still come.
   for (QLineEdit* field : {edit, &comment}) {
     QInputMethodEvent composed;
-    composed.setCommitString("買");
+    composed.setCommitString("買\u200B");  // a zero width space is not part of the word
     QCoreApplication::sendEvent(field, &composed);
   }
   EXPECT_EQ(edit->text(), "");

@@ -182,9 +182,23 @@ std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event)
   return own;
 }
 
+// The composed text without zero width spaces, if it has any; else null. Cangjie and Quick under IBus show one while
+// the user composes, and it stays in the text when they click elsewhere meanwhile.
+std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
+  constexpr QChar kZeroWidthSpace(0x200B);
+  if (event.type() != QEvent::InputMethod) return nullptr;
+  const auto& composed = static_cast<const QInputMethodEvent&>(event);
+  QString text = composed.commitString();
+  if (!text.contains(kZeroWidthSpace)) return nullptr;
+  auto clean = std::make_unique<QInputMethodEvent>(composed.preeditString(), composed.attributes());
+  clean->setCommitString(text.remove(kZeroWidthSpace), composed.replacementStart(), composed.replacementLength());
+  return clean;
+}
+
 // The event as it should have come, when the system tells it wrongly. Else null.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
   if (auto click = asOwnClick(receiver, event)) return click;
+  if (auto text = withoutZeroWidthSpaces(event)) return text;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
     const bool isRepeat = Application::heldKeys().isRepeat(key);
