@@ -9,6 +9,7 @@
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
+using namespace std::string_view_literals;
 
 namespace {
 
@@ -180,21 +181,89 @@ TEST_F(OptionsPadTest, WhatIsTypedBeforeAListHasComeMarksItsEntryThere) {
   }
 }
 
-// Else the price would choose a strike, and the quantity would become the price.
-TEST_F(OptionsPadTest, AStrikeThatIsNotOnTheListIsRefusedLikeAnUnknownCode) {
+// The answers come when the user has typed that many fields, and once more after the order key.
+TEST_F(OptionsPadTest, AnOrderThatIsTypedFasterThanItsListsComeIsForTheContractThatWasTyped) {
+  bindGlobalKey("F5", "ORDERBUY");
+  for (const WindowKind kind : {OptionBuy, Wide}) {
+    for (int answered = 0; answered <= 6; ++answered) {
+      SCOPED_TRACE(answered);
+      gate.requests.clear();
+      const PadControls pad = openPad(kind);
+      focus(pad.field(Symbol));
+      int typed = 0;
+      for (const char* text : {"aapl", "2027-01-15", "p", "150", "b", "2.4", "200"}) {
+        if (kind != Wide && text == "b"sv) continue;
+        if (typed++ > 0) press(Qt::Key_Return);
+        type(text);
+        if (typed == answered) settleAll();
+      }
+      const int shownFirst = confirm(true, [&] {
+        press(Qt::Key_F5);
+        settleAll();
+      });
+      EXPECT_EQ(shownFirst, answered < 4) << "without its strike on the screen, it is shown first";
+      EXPECT_EQ(ordersSent(), 1) << qPrintable(alerts.take().join(u'|'));
+      EXPECT_TRUE(ordered(R"(Symbol="AAPL7M15015000" BuySell="B" Qty="200" Price="2.4000")"));
+      close(pad);
+    }
+  }
+}
+
+TEST_F(OptionsPadTest, TheNextOrderGivesUpOneWhoseListsHaveNotCome) {
+  bindGlobalKey("F5", "ORDERBUY");
   const PadControls pad = openPad(OptionBuy);
   typeUnderlying(pad, "aapl");
-  keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P, Qt::Key_Return});
-  for (const char* typed : {"170", "1", "300"}) {
-    type(typed);
-    keys({Qt::Key_Return});
+  for (const char* text : {"2027-01-15", "p", "150", "2.4", "200"}) {
+    press(Qt::Key_Return);
+    type(text);
   }
-  EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P");
-  EXPECT_EQ(pad.price().value(), 1);
-  EXPECT_EQ(pad.quantity().value(), 300);
-  send(pad);
+  press(Qt::Key_F5);
+  typeUnderlying(pad, "amd");
   EXPECT_EQ(ordersSent(), 0);
-  EXPECT_FALSE(alerts.take().isEmpty());
+  EXPECT_EQ(alerts.take().join(u'|'), u"Buy AAPL 200\n"_s + textOf(Text::SymbolAwaited));
+  EXPECT_EQ(shown(pad), "AMD");
+}
+
+// Else the price would choose a strike, and the quantity would become the price.
+TEST_F(OptionsPadTest, AStrikeThatIsNotOnTheListIsRefusedByItsName) {
+  for (const bool isListLate : {false, true}) {
+    const PadControls pad = openPad(OptionBuy);
+    typeUnderlying(pad, "aapl");
+    keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P});
+    press(Qt::Key_Return);
+    for (const char* typed : {"170", "1", "300"}) {
+      if (!isListLate) settleAll();
+      type(typed);
+      press(Qt::Key_Return);
+    }
+    EXPECT_EQ(pad.price().value(), 1);
+    EXPECT_EQ(pad.quantity().value(), 300);
+    send(pad);
+    settleAll();
+    EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P");
+    EXPECT_EQ(ordersSent(), 0);
+    EXPECT_EQ(alerts.take(), alertOf(Text::FillInStrikePrice));
+    close(pad);
+  }
+}
+
+TEST_F(OptionsPadTest, AStrikeThatWasTypedForOneMaturityIsNotChosenForAnother) {
+  gate.answers["SYMBOLOPTIONS_LISTBYMATURITYDATE"] =
+      "<ANSWERS><ROW MaturityDate='20270115000000'/><ROW MaturityDate='20270219000000'/></ANSWERS>";
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "aapl");
+  keys({Qt::Key_Tab, Qt::Key_Down, Qt::Key_Return, Qt::Key_P});
+  press(Qt::Key_Return);
+  type("150");
+  press(Qt::Key_Return);
+  focus(pad.field(Maturity));
+  pad.choose(pad.field(Maturity), "2027-02-19"_L1);
+  focus(pad.field(PutOrCall));
+  settleAll();
+  pad.choose(pad.field(PutOrCall), "P"_L1);
+  focus(pad.price());
+  settleAll();
+  EXPECT_EQ(shown(pad), "AAPL 2027-02-19 P");
 }
 
 // X11 gives an open list every key, also those that are pressed while the program has yet to close it.

@@ -25,12 +25,14 @@ class ListSearch : public QObject {
   bool hasFoundNone() const { return hasFoundNone_; }
   // Opens the list, and goes on with the text that the user has typed while it was closed.
   void open();
+  // What the user has typed since the list got the keyboard, and the row that begins with such a text, or -1.
+  const QString& typed() const { return typed_; }
+  int find(const QString& typed) const;
 
  private:
   explicit ListSearch(QComboBox& list);
   bool eventFilter(QObject* watched, QEvent* event) override;
   void type(const QString& character);
-  int find(const QString& typed) const;  // -1: no entry begins with it
   void showTyped();
   void mark(int row);
   void choose(int row);

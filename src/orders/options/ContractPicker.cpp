@@ -7,6 +7,7 @@
 #include "model/records/CSymbol.h"
 #include "orders/options/OpenListKeys.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/OrderCompleter.h"
 #include "orders/pad/OrderSender.h"
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
@@ -30,6 +31,7 @@ ContractPicker::ContractPicker(COrderTicketView& pad, int longestName)
   addList(ContractChoice::PutOrCall, Text::CallPut, new QComboBox(&pad));
   addList(ContractChoice::Strike, Text::Strike, new QComboBox(&pad));
   connect(underlyings_->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& typed) {
+    forgetTyped(ContractChoice::Underlying);
     choice_.search(typed);
     showName();
   });
@@ -53,11 +55,16 @@ void ContractPicker::addList(Level level, int caption, QComboBox* list) {
   list->setMinimumContentsLength(8);
   connect(new OpenListKeys(*list), &OpenListKeys::keyMissed, this, [this] { pad_.sender().doubtInstrument(); });
   pad_.fields().add(kContractFields[level], caption, list).clear = [this, level] { clearList(level); };
-  connect(list, &QComboBox::activated, this, [this, level](int index) { choice_.choose(level, index); });
+  connect(list, &QComboBox::activated, this, [this, level](int index) {
+    const QString before = choice_.value(level);  // Qt also reports the same choice again
+    choice_.choose(level, index);
+    if (choice_.value(level) != before) forgetTyped(level);
+  });
 }
 
 void ContractPicker::clearList(Level level) {
   if (pad_.fields().isLocked(PadField::Symbol)) return;
+  forgetTyped(level);
   if (level == ContractChoice::Underlying) return choice_.clear();
   choice_.choose(level, 0);
   lists_[level]->setCurrentIndex(choice_.chosen(level));
@@ -74,8 +81,45 @@ void ContractPicker::showList(Level level) {
     list.clear();
     for (const ContractChoice::Item& item : choice_.items(level)) list.addItem(item.text);
   }
-  if (isInUse && list.count() > 0) OpenListKeys::drop(list);
+  if (list.count() > 0) isInUse ? OpenListKeys::drop(list) : chooseTyped(level);
   showName();
+}
+
+// Chooses what the user typed in the list before its items had come, and asks for the next list. The user has gone on
+// to another field by now.
+void ContractPicker::chooseTyped(Level level) {
+  const QString typed = std::exchange(typed_[level], QString());
+  if (typed.isEmpty()) return;
+  if (const int row = ListSearch::of(*lists_[level]).find(typed); row >= 0) {
+    lists_[level]->setCurrentIndex(row);
+    choice_.choose(level, row);
+    choice_.leave(level);
+  } else {
+    forgetTyped(level);
+  }
+  if (!awaitsTyped()) completePlaced();
+}
+
+// True while a list is still to come in which the user has typed their choice already.
+bool ContractPicker::awaitsTyped() const {
+  return choice_.awaitsList() && std::ranges::any_of(typed_, std::not_fn(&QString::isEmpty));
+}
+
+void ContractPicker::forgetTyped(int from) { std::fill(typed_.begin() + from, typed_.end(), QString()); }
+
+// Gives the contract to an order that was placed before the lists had come, if the pad still shows that order.
+void ContractPicker::completePlaced() {
+  for (PlacedOrder& placed : pad_.sender().orders().waiting()) {
+    OrderDraft& order = placed.draft;
+    if (!placed.standsInPad || !order.awaits.symbol || !order.awaits.symbol->code.isEmpty()) continue;
+    order.symbol = pad_.symbol();
+    order.awaits.symbol.reset();
+    if (choice_.isLookingUp()) order.awaits.symbol = pad_.typedInstrument();
+    order.isUnseen = true;
+    addTo(order);
+  }
+  pad_.find<OrderCompleter>()->completeAll();
+  pad_.sender().sendWholeLater();
 }
 
 void ContractPicker::showUnderlyings() {
@@ -128,15 +172,17 @@ void ContractPicker::fieldLeft(PadField field) {
   } else if (!pad_.isActiveWindow() || pad_.fields().isLocked(PadField::Symbol)) {
     return;
   }
+  typed_[level] = lists_[level]->count() > 0 ? QString() : ListSearch::of(*lists_[level]).typed();
   choice_.leave(level);
 }
 
-// False after a text that is on no entry: Enter then leads on, as it does from an unknown code, and the order is
-// refused. If the keyboard stayed, the price would choose a strike.
+// False after a text that is on no entry: Enter then leads on, as it does from an unknown code. The text is chosen when
+// the items have come; if they are there already, the order is refused. If the keyboard stayed, the price would choose
+// a strike.
 bool ContractPicker::lacksChoice() const {
   const auto focused = std::ranges::find(lists_, pad_.focusWidget());
   if (focused == lists_.end() || !choice_.value(Level(focused - lists_.begin())).isEmpty()) return false;
-  return !OpenListKeys::hasItems(**focused) || !ListSearch::of(**focused).hasFoundNone();
+  return !ListSearch::of(**focused).hasFoundNone();
 }
 
 void ContractPicker::addTo(OrderDraft& order) {

@@ -14,7 +14,7 @@ class ContractPicker : public InstrumentPicker {
   QString code() const override { return choice_.code(); }
   QString underlying() const { return choice_.value(ContractChoice::Underlying); }
   void showName() override;
-  bool isLookingUp() const override { return choice_.isLookingUp(); }
+  bool isLookingUp() const override { return choice_.isLookingUp() || awaitsTyped(); }
   bool lacksChoice() const override;
 
  private:
@@ -24,6 +24,10 @@ class ContractPicker : public InstrumentPicker {
   void addList(Level level, int caption, QComboBox* list);
   void clearList(Level level);
   void showList(Level level);
+  void chooseTyped(Level level);
+  bool awaitsTyped() const;
+  void forgetTyped(int from);
+  void completePlaced();
   void showUnderlyings();
   void showContract();
 
@@ -41,6 +45,7 @@ class ContractPicker : public InstrumentPicker {
   const int longestName_;
   CComboBoxExt* const underlyings_;
   std::array<QComboBox*, ContractChoice::LevelCount> lists_{};
+  std::array<QString, ContractChoice::LevelCount> typed_;  // in each list that was left before its items had come
   ContractChoice choice_;
   const CSymbol* pricedContract_ = nullptr;  // the contract that the pad's prices are for
   platform::Timer patience_;

@@ -20,6 +20,13 @@ bool awaitsProposal(const Awaited& awaits) {
   return awaits.price && !isOfKey;
 }
 
+// True for an option that was placed before its lists had come, once the pad shows the next order: the answers only
+// fill the lists of the pad.
+bool hasLostContract(const PlacedOrder& order) {
+  const auto& symbol = order.draft.awaits.symbol;
+  return !order.standsInPad && symbol && symbol->code.isEmpty();
+}
+
 // Takes the steps one by one: how far each goes depends on where it begins.
 void takeSteps(int& steps, const std::function<void(bool up)>& step) {
   for (; steps != 0; steps += steps > 0 ? -1 : 1) step(steps > 0);
@@ -28,7 +35,8 @@ void takeSteps(int& steps, const std::function<void(bool up)>& step) {
 }  // namespace
 
 void OrderCompleter::completeAll() {
-  for (PlacedOrder& one : pad_.sender().orders().waiting()) one.fault = complete(one.draft);
+  for (PlacedOrder& one : pad_.sender().orders().waiting())
+    one.fault = hasLostContract(one) ? Text::SymbolAwaited : complete(one.draft);
   // The user is told at once: the next key is for another order.
   const auto failed = pad_.sender().orders().takeWaiting([](const PlacedOrder& one) { return one.fault != 0; });
   if (!failed.empty()) pad_.later([this, failed] { tellUnsent(pad_, failed); });

@@ -163,6 +163,10 @@ void ContractChoice::miss(Level level) {
   owner_.contractChanged();
 }
 
+bool ContractChoice::awaitsList() const {
+  return std::ranges::any_of(lists_, [this](const List& list) { return awaits(list.awaited); });
+}
+
 bool ContractChoice::lacksList() const { return std::ranges::any_of(lists_, &List::isMissing); }
 
 void ContractChoice::fill(Level level, const CApiReplyData& reply) {

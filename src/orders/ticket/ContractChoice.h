@@ -51,6 +51,7 @@ class ContractChoice {
   QString value(Level level) const;                               // of the underlying: what is typed
   const QString& underlyingName() const { return underlyingName_; }
   bool isUnderlyingUnknown() const { return isUnknown_; }
+  bool awaitsList() const;
   bool lacksList() const;  // one was refused, or has not come; leaving the list above it asks again
   const QString& code() const { return code_; }  // of the contract that is shown or awaited
   const CSymbol* contract() const { return contract_; }

@@ -7,15 +7,21 @@
 
 namespace {
 
+bool choiceGiven(Submission& s, const QString& choice, int request, PadField list) {
+  if (!choice.isEmpty()) return true;
+  return s.order.awaits.symbol ? s.wait(Text::SymbolAwaited) : s.refuse(request, list);
+}
+
 bool maturityGiven(Submission& s) {
-  return !s.order.maturity.isEmpty() || s.refuse(Text::FillInMaturityDate, PadField::Maturity);
+  return choiceGiven(s, s.order.maturity, Text::FillInMaturityDate, PadField::Maturity);
 }
 bool putOrCallGiven(Submission& s) {
-  return !s.order.putOrCall.isEmpty() || s.refuse(Text::FillInCallPut, PadField::PutOrCall);
+  return choiceGiven(s, s.order.putOrCall, Text::FillInCallPut, PadField::PutOrCall);
 }
-bool strikeGiven(Submission& s) {
-  return !s.order.strike.isEmpty() || s.refuse(Text::FillInStrikePrice, PadField::Strike);
-}
+bool strikeGiven(Submission& s) { return choiceGiven(s, s.order.strike, Text::FillInStrikePrice, PadField::Strike); }
+
+// Names the list without a choice once a maturity is chosen: the underlying exists then.
+bool restOfContractGiven(Submission& s) { return s.order.maturity.isEmpty() || (putOrCallGiven(s) && strikeGiven(s)); }
 
 // True while the typed underlying is still that of the contract.
 bool underlyingUnchanged(Submission& s) {
@@ -34,19 +40,11 @@ constexpr SubmitRules::Check kOptionsChecks[] = {
     checks::stopPriceGiven, checks::quantityGiven,  underlyingUnchanged,    checks::wholeLotsUnlessRestSold,
     boughtWithLimit,        checks::riskUnderstood, checks::expiryAllowed};
 
-constexpr SubmitRules::Check kSimpleOptionsChecks[] = {checks::symbolGiven,
-                                                       checks::symbolLoaded,
-                                                       maturityGiven,
-                                                       putOrCallGiven,
-                                                       strikeGiven,
-                                                       checks::orderTypeGiven,
-                                                       checks::priceGiven,
-                                                       checks::stopPriceGiven,
-                                                       checks::quantityGiven,
-                                                       underlyingUnchanged,
-                                                       checks::wholeLotsUnlessRestSold,
-                                                       boughtWithLimit,
-                                                       checks::riskUnderstood};
+constexpr SubmitRules::Check kSimpleOptionsChecks[] = {
+    checks::symbolGiven,    restOfContractGiven,   checks::symbolLoaded,
+    checks::orderTypeGiven, checks::priceGiven,    checks::stopPriceGiven,
+    checks::quantityGiven,  underlyingUnchanged,   checks::wholeLotsUnlessRestSold,
+    boughtWithLimit,        checks::riskUnderstood};
 
 }  // namespace
 

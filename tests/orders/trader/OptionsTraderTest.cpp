@@ -1,6 +1,6 @@
 // A trader at the options pads on a slow line, by the keyboard: when a list does not come, they press Enter once more,
-// or type the entry that they know. They choose as soon as it is there, by arrows or by typing with one finger. What
-// leaves is the contract that they have chosen, or they are told.
+// or type the entry that they know, and may go on before they see it. They choose as soon as it is there, by arrows or
+// by typing with one finger. What leaves is the contract that they have chosen, or they are told.
 #include <QAbstractItemView>
 
 #include <ranges>
@@ -90,8 +90,9 @@ class OptionsTrader : public PadUser {
     if (knowsEntry) type(entry);
     for (int wait = 0; wait < 8 * line_ && !list.view()->isVisible(); wait += 100) {
       pass(100);
-      if (dice.chance(10)) press(Qt::Key_Return, u"\r"_s);
-      if (knowsEntry && list.currentText() == entry) return;  // by that Enter
+      if (!dice.chance(10)) continue;
+      press(Qt::Key_Return, u"\r"_s);
+      if (knowsEntry) return note(u"goes on before the list has come"_s);
     }
     pass(reaction);
     const auto marked = [&] {
