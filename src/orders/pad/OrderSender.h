@@ -62,7 +62,7 @@ class OrderSender : public PadPart {
   bool isSubmitting_ = false;
   bool isReserved_ = false;
   enum class Doubt { None, Order, Instrument } doubt_ = Doubt::None;  // about the next order
-  bool isClearedByAnswer_ = false;                         // and nothing has been entered since
-  std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
+  bool isClearedByAnswer_ = false;                                    // and nothing has been entered since
+  std::optional<MarketPriceRequestContext> lastPriceKey_;             // the one that placed the last order, if any
   platform::Timer pause_;
 };
