@@ -104,6 +104,21 @@ TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
   EXPECT_EQ(types.currentText(), "SL") << "the letter alone chooses as ever";
 }
 
+TEST_F(KeyChain, WhoTypesOnBeforeLettingGoOfCtrlSpaceTypesNoHotkey) {
+  pad->keys = QStringList{"Ctrl+1", "Ctrl+6"};
+  const auto pressWithCtrl = [this](std::initializer_list<Qt::Key> keys) {
+    for (const Qt::Key key : keys) {
+      QKeyEvent event(QEvent::KeyPress, key, key == Qt::Key_Control ? Qt::NoModifier : Qt::ControlModifier);
+      QCoreApplication::sendEvent(main.windowHandle(), &event);
+    }
+  };
+  pressWithCtrl({Qt::Key_Control, Qt::Key_Space, Qt::Key_1, Qt::Key_Period, Qt::Key_B});
+  press(Qt::Key_6);
+  EXPECT_EQ(edit->text(), "1.b6");
+  pressWithCtrl({Qt::Key_Control, Qt::Key_6});
+  EXPECT_THAT(taken, ElementsAre("pad Ctrl+6"));
+}
+
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {
   QWindow* window = main.windowHandle();
   QTest::keyPress(window, Qt::Key_Alt, Qt::AltModifier);

@@ -195,6 +195,22 @@ std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
   return clean;
 }
 
+// The character alone, when it comes with Ctrl from Ctrl+Space. Who switches an input method off so, and types on at
+// once, still holds Ctrl at the next key: 66 became 6. Null for any other key.
+std::unique_ptr<QEvent> withoutCtrlOfSpace(const QKeyEvent& key) {
+  bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
+  const bool hasCtrl = key.modifiers() & Qt::ControlModifier;
+  if (key.key() == Qt::Key_Control) isCtrlOfSpace = false;
+  if (key.key() == Qt::Key_Space) isCtrlOfSpace = hasCtrl;
+  const bool isCharacter = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
+  if (!hasCtrl || !isCtrlOfSpace || !isCharacter) return nullptr;
+  const QChar character(key.key());
+  const bool hasShift = key.modifiers() & Qt::ShiftModifier;
+  auto alone = std::make_unique<KeyCopy>(key, hasShift ? character : character.toLower(), key.isAutoRepeat());
+  alone->setModifiers(key.modifiers() & ~Qt::ControlModifier);
+  return alone;
+}
+
 // The event as it should have come, when the system tells it wrongly. Else null.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
   if (auto click = asOwnClick(receiver, event)) return click;
@@ -203,6 +219,7 @@ std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) 
     const auto& key = static_cast<const QKeyEvent&>(event);
     const bool isRepeat = Application::heldKeys().isRepeat(key);
     if (isRepeat != key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), isRepeat);
+    if (key.type() == QEvent::KeyPress) return withoutCtrlOfSpace(key);
   }
   return nullptr;
 }

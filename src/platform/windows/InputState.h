@@ -28,6 +28,8 @@ struct InputState {
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
 
+  bool isCtrlOfSpace = false;  // Ctrl+Space was pressed, and Ctrl has not been pressed anew
+
   std::vector<OpenedDialog> openedDialogs;
 
   // The innermost object of each kind that the running handlers have on the stack.
