@@ -136,6 +136,16 @@ TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
   EXPECT_EQ(pad.price.value(), 1000.4);
 }
 
+TEST(CFloatEdit, DigitsAndThePointStayThemselvesWhileShiftIsHeld) {
+  Pad pad;
+  click(pad.price);
+  type(pad.price, "1");
+  press(pad.price, Qt::Key_ParenRight, ")", Qt::ShiftModifier);
+  press(pad.price, Qt::Key_Greater, ">", Qt::ShiftModifier);
+  press(pad.price, Qt::Key_AsciiCircum, "^", Qt::ShiftModifier);
+  EXPECT_EQ(pad.price.value(), 10.6);
+}
+
 TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {
   platform::TestClock clock;
   Pad pad;

@@ -32,6 +32,17 @@ bool onlyMoves(const QKeyEvent& key) {
   return std::any_of(std::begin(kMoves), std::end(kMoves), [&](auto standard) { return key.matches(standard); });
 }
 
+// What a key writes into a number. The decimal key of the keypad is always a point, though it writes a comma on German
+// or Spanish keyboards. With Shift, a digit or the point stays itself: a tap on Shift switches an input method off, and
+// the next key may come before its release.
+QChar characterOf(const QKeyEvent& key) {
+  using namespace platform::keys;
+  const int code = platform::keyCode(key);
+  const bool hasShift = key.modifiers() & Qt::ShiftModifier;
+  if (code == NumPoint || (hasShift && code == Period)) return u'.';
+  return hasShift && code >= '0' && code <= '9' ? QChar(code) : key.text().front();
+}
+
 }  // namespace
 
 CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
@@ -128,8 +139,7 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   } else if (event->key() == Qt::Key_Delete) {
     if (!isHotkey(*event)) edit([this] { return number_.DeleteAtCaret(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
-    // The decimal key of the keypad is always a point. On German or Spanish keyboards it writes a comma.
-    OnChar(platform::keyCode(*event) == platform::keys::NumPoint ? u'.' : typed[0]);
+    OnChar(characterOf(*event));
   } else {
     event->ignore();  // the window handles Enter, Escape and the like
   }
