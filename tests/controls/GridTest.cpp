@@ -213,6 +213,12 @@ TEST_F(GridTest, TheArrowsGoOnFromWhatIsStillSelected) {
   grid.setRecords(records);
   press(Qt::Key_Down);
   EXPECT_EQ(grid.selectedRecord(), &items[4]) << "and not from where the other one has stood";
+
+  click(1, Name);
+  for (int twice = 0; twice < 2; ++twice) click(3, Name, Qt::ControlModifier);
+  EXPECT_EQ(grid.selectedRows(), std::vector{1});
+  press(Qt::Key_Down);
+  EXPECT_EQ(grid.selectedRows(), std::vector{2}) << "and not from a row that is no longer selected";
 }
 
 TEST_F(GridTest, SingleChangesLeadToTheListThatARefillWouldMake) {

@@ -105,18 +105,18 @@ TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
 }
 
 TEST_F(KeyChain, WhoTypesOnBeforeLettingGoOfCtrlSpaceTypesNoHotkey) {
-  pad->keys = QStringList{"Ctrl+1", "Ctrl+6"};
+  pad->keys = QStringList{"Ctrl+1", "Ctrl+6", "F5"};
   const auto pressWithCtrl = [this](std::initializer_list<Qt::Key> keys) {
     for (const Qt::Key key : keys) {
       QKeyEvent event(QEvent::KeyPress, key, key == Qt::Key_Control ? Qt::NoModifier : Qt::ControlModifier);
       QCoreApplication::sendEvent(main.windowHandle(), &event);
     }
   };
-  pressWithCtrl({Qt::Key_Control, Qt::Key_Space, Qt::Key_1, Qt::Key_Period, Qt::Key_B});
+  pressWithCtrl({Qt::Key_Control, Qt::Key_Space, Qt::Key_1, Qt::Key_Period, Qt::Key_B, Qt::Key_F5});
   press(Qt::Key_6);
   EXPECT_EQ(edit->text(), "1.b6");
   pressWithCtrl({Qt::Key_Control, Qt::Key_6});
-  EXPECT_THAT(taken, ElementsAre("pad Ctrl+6"));
+  EXPECT_THAT(taken, ElementsAre("pad F5", "pad Ctrl+6"));
 }
 
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {

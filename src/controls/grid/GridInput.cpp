@@ -117,6 +117,7 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     // not mean the rows above.
     if (const int next = *gap_ - (event->key() == Qt::Key_Up); model_->record(next)) choose(next);
   } else {
+    if (updown) goBackToSelection();
     QTableView::keyPressEvent(event);
   }
   if (updown)
@@ -124,6 +125,14 @@ void GridView::keyPressEvent(QKeyEvent* event) {
                         (event->modifiers() & Qt::ShiftModifier && isChoiceDoubtful_);
   if (sideways) QTableView::scrollTo(currentIndex());
   highlight(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
+}
+
+// A click with Ctrl takes a row out of the selection, and Qt would go on from there. The arrows go on from a row that is
+// still selected.
+void GridView::goBackToSelection() {
+  const std::vector<int> rows = selectedRows();
+  if (rows.empty() || std::ranges::find(rows, currentIndex().row()) != rows.end()) return;
+  selectionModel()->setCurrentIndex(model_->index(rows.front(), currentColumn()), QItemSelectionModel::NoUpdate);
 }
 
 QModelIndex GridView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {

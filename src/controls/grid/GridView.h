@@ -157,6 +157,7 @@ class GridView : public QTableView {
 
  private:
   void chooseInPlace(const std::vector<int>& rows);
+  void goBackToSelection();
   void keepingPlace(const std::function<void()>& change);
   void chooseAgain(const std::vector<const void*>& records, const void* current, int column);
   void holdWhileHandIsHere();

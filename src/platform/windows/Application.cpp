@@ -195,18 +195,17 @@ std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
   return clean;
 }
 
-// The character alone, when it comes with Ctrl from Ctrl+Space. Who switches an input method off so, and types on at
-// once, still holds Ctrl at the next key: 66 became 6. Null for any other key.
+// The key alone, when it comes with Ctrl from Ctrl+Space. Who switches an input method off so, and types on at once,
+// still holds Ctrl at the next key: 66 became 6. Null for any other key.
 std::unique_ptr<QEvent> withoutCtrlOfSpace(const QKeyEvent& key) {
   bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
-  const bool hasCtrl = key.modifiers() & Qt::ControlModifier;
-  if (key.key() == Qt::Key_Control) isCtrlOfSpace = false;
-  if (key.key() == Qt::Key_Space) isCtrlOfSpace = hasCtrl;
-  const bool isCharacter = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
-  if (!hasCtrl || !isCtrlOfSpace || !isCharacter) return nullptr;
-  const QChar character(key.key());
-  const bool hasShift = key.modifiers() & Qt::ShiftModifier;
-  auto alone = std::make_unique<KeyCopy>(key, hasShift ? character : character.toLower(), key.isAutoRepeat());
+  const bool hasCtrl = key.modifiers() & Qt::ControlModifier, isSpace = key.key() == Qt::Key_Space;
+  if (isSpace || key.key() == Qt::Key_Control) isCtrlOfSpace = isSpace && hasCtrl;
+  if (isSpace || !hasCtrl || !isCtrlOfSpace) return nullptr;
+  // With Ctrl, the system has told another text, or none.
+  QString text = key.key() <= Qt::Key_AsciiTilde ? QString(QChar(key.key())) : QString();
+  if (!(key.modifiers() & Qt::ShiftModifier)) text = text.toLower();
+  auto alone = std::make_unique<KeyCopy>(key, text, key.isAutoRepeat());
   alone->setModifiers(key.modifiers() & ~Qt::ControlModifier);
   return alone;
 }

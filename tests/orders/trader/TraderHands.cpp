@@ -161,7 +161,17 @@ bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held
 
 void TraderHands::type(const QString& text) {
   note(u"types "_s + text);
-  for (const QChar c : text) press(c.toUpper().unicode(), c);
+  int withCtrl = 0;
+  if (chance(20) == 1) {
+    note(u"by habit after Ctrl+Space, whose Ctrl is still down at the first character"_s);
+    press(Qt::Key_Control);
+    press(Qt::Key_Space, u" "_s, Qt::ControlModifier);
+    withCtrl = 1;
+  }
+  for (const QChar c : text) {
+    const bool isRolled = withCtrl-- > 0;
+    press(c.toUpper().unicode(), isRolled ? QString() : c, isRolled ? Qt::ControlModifier : Qt::NoModifier);
+  }
 }
 
 bool TraderHands::click(QWidget& widget) {
