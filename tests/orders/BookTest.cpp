@@ -17,6 +17,7 @@
 #include "shell/requests/WatchedRequests.h"
 #include "shell/windows/Broadcast.h"
 #include "support/AlertWatch.h"
+#include "support/Listener.h"
 #include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
@@ -160,6 +161,22 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
   placeOrder(5, 'S', 301);
   EXPECT_TRUE(waitFor([&] { return grid->rowOf(order(5)) >= 0; }));
   EXPECT_NE(grid->selectedRecord(), &order(5)) << "the user is at work in this list";
+}
+
+TEST_F(BookTest, AScreenReaderHearsWhatBecomesOfAnOrder) {
+  addOrder(1, 'B', 301);
+  openBook();
+  const Listener reader;
+  const auto hears = [&](const char* words) {
+    return waitFor([&] { return !reader.heard.isEmpty() && reader.heard.back() == QLatin1String(words); });
+  };
+  placeOrder(2, 'S', 301);
+  EXPECT_TRUE(hears("QUEUED Sell 00728 2,000 @ 41.250")) << qPrintable(reader.heard.join(u'|'));
+  clickTab(Queue);  // which an order leaves when it is filled
+  pushOrder("PUSH_ORD_FIL", 2, "Status='801' CumQty='2000' LeaveQty='0' OrderQty='2000' Price='41.25'");
+  EXPECT_TRUE(hears("FEX Sell 00728 2,000 @ 41.250")) << qPrintable(reader.heard.join(u'|'));
+  settle();
+  EXPECT_EQ(reader.heard.size(), 2) << "each change once";
 }
 
 TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {
@@ -722,7 +739,8 @@ TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   fill(2, 1, "FillQty='500' Price='20' Status='1'");
   openBook();
   QStringList labels;
-  for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
+  for (const QLabel* label : book->findChildren<QLabel*>())
+    if (!label->text().isEmpty()) labels << label->text();
   EXPECT_EQ(labels, QStringList({"Buy Total", "-20,000.00", "Sell Total", "10,000.00"}));
 
   book->GetParentFrame()->setPlace({0, 0, 1300, 364});
@@ -795,7 +813,8 @@ TEST_F(BookTest, TheTotalsOfTheDayAreInHongKongDollars) {
   }
   openBook();
   QStringList labels;
-  for (const QLabel* label : book->findChildren<QLabel*>()) labels << label->text();
+  for (const QLabel* label : book->findChildren<QLabel*>())
+    if (!label->text().isEmpty()) labels << label->text();
   EXPECT_EQ(labels, QStringList({"Buy Total", "-72,550.00", "Sell Total", "0.00"}));
 }
 

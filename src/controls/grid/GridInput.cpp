@@ -209,8 +209,15 @@ void GridView::dataChanged(const QModelIndex& first, const QModelIndex& last, co
   if (bottom > 0 && top < viewport()->height()) viewport()->update(0, top, viewport()->width(), bottom - top);
 }
 
+// QTableView tells screen readers that the user is at the new cell, even when the keyboard is elsewhere. All else is
+// done by QAbstractItemView.
+void GridView::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
+  hasFocus() ? QTableView::currentChanged(current, previous) : QAbstractItemView::currentChanged(current, previous);
+}
+
 void GridView::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
-  QTableView::selectionChanged(selected, deselected);
+  hasFocus() ? QTableView::selectionChanged(selected, deselected)
+             : QAbstractItemView::selectionChanged(selected, deselected);
   if (refilling_) return;
   gap_.reset();
   if (!held_.isEmpty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);

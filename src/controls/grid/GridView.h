@@ -137,6 +137,7 @@ class GridView : public QTableView {
   virtual void applyFonts();  // after a change of the zoom level or of the language
 
   void dataChanged(const QModelIndex& first, const QModelIndex& last, const QList<int>& roles) override;
+  void currentChanged(const QModelIndex& current, const QModelIndex& previous) override;
   void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
   QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
   int sizeHintForColumn(int column) const override;

@@ -13,6 +13,7 @@
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
 #include "orders/book/OrderListKeys.h"
+#include "orders/book/SpokenStatuses.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -22,7 +23,6 @@
 #include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"
 #include "shell/views/TabOrder.h"
@@ -46,7 +46,8 @@ OrderBookCore::OrderBookCore(BookDescription description)
     : book_(std::move(description)),
       grid_(new CGridOrderBook(*this, this)),
       head_(*this),
-      filterBar_(new OrderFilterBar(book_.zone, texts, head_.actions)) {
+      filterBar_(new OrderFilterBar(book_.zone, texts, head_.actions)),
+      spokenStatuses_(new SpokenStatuses(*this)) {
   grid = grid_;
   captionIcon = look::Icon::Queued;
   captionButtons = {.zoom = true};
@@ -171,7 +172,7 @@ void OrderBookCore::RebuildList() {
 }
 
 void OrderBookCore::finish() {
-  changed_.clear();
+  spokenStatuses_->tell(std::exchange(changed_, {}));
   isOutdated_ = false;
   choice_.followList(currentTab_);
   showActions();  // the selected order may allow other actions now
@@ -338,9 +339,7 @@ void OrderBookCore::runAction(const QString& word) {
 bool OrderBookCore::isMeant(int action, int question) {
   if (isChoiceCertain()) return true;
   QStringList orders;
-  for (const COrders* order : selectedOrders())
-    orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty) + QStringLiteral(" @ ") +
-                  orderText(OrderColumn::Price, *order);
+  for (const COrders* order : selectedOrders()) orders << orderAndPrice(*order);
   if (!askIfMeant(action, orders, question)) return false;
   trustChoice();
   return true;

@@ -20,6 +20,7 @@
 class CWindowPool;
 class COrderBookButton;
 class OrderFilterBar;
+class SpokenStatuses;
 
 class OrderBookCore : public CProcessorView, public COrderBookList, public OrderBookWindow, public platform::KeyTaker {
   Q_OBJECT
@@ -121,6 +122,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by the ids of their texts
   OrderFilterBar* filterBar_;
+  SpokenStatuses* spokenStatuses_;
 
   // Changes of the model that the list does not show yet. It is updated at most every `kPause`.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }

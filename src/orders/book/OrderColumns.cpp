@@ -8,6 +8,7 @@
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/requests/RequestOutcome.h"
 
 namespace {
 
@@ -111,4 +112,9 @@ std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int u
 QString orderText(int column, const COrders& order) {
   const Column* found = find(column);
   return found ? found->text(order) : QString();
+}
+
+QString orderAndPrice(const COrders& order) {
+  return orderInWords(order.IsBuy, order.Symbol, order.OrderQty) + QStringLiteral(" @ ") +
+         orderText(OrderColumn::Price, order);
 }

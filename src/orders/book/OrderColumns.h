@@ -18,3 +18,5 @@ inline constexpr int Copy = 0, Status = 1, Side = 2, Symbol = 6, SymbolName = 7,
 std::vector<ColumnSpec<COrders>> orderColumns(const std::vector<int>& ids, int userLevel = 0);
 
 QString orderText(int column, const COrders& order);
+// "Buy 00700 100 @ 420.000".
+QString orderAndPrice(const COrders& order);

@@ -1,0 +1,61 @@
+// What screen readers are told of the place of the keyboard.
+#include <gtest/gtest.h>
+
+#include <QAccessible>
+#include <QLineEdit>
+#include <QTest>
+
+#include <array>
+
+#include "controls/grid/RecordGrid.h"
+
+namespace {
+
+struct Place {
+  const QObject* object;
+  int child;
+};
+std::vector<Place>* told = nullptr;  // null: no reader is on
+
+class Readers : public testing::Test {
+ protected:
+  Readers() { told = &places; }
+  ~Readers() override { told = nullptr; }
+  std::vector<Place> places;
+};
+
+struct Row {
+  QString name;
+};
+
+}  // namespace
+
+// Stand in the place of Qt's own: off the screen, Qt never has a reader.
+bool QAccessible::isActive() { return told; }
+void QAccessible::updateAccessibility(QAccessibleEvent* event) {
+  const bool isPlace = event->type() == Focus || event->type() == Selection || event->type() == SelectionAdd;
+  if (told && isPlace) told->push_back({event->object(), event->child()});
+}
+
+TEST_F(Readers, HearOfTheSelectedRowOnlyWhileTheListHasTheKeyboard) {
+  QWidget window;
+  QLineEdit field(&window);
+  RecordGrid<Row> list(&window);
+  list.setColumns({{.id = 0, .title = QStringLiteral("Name"), .width = 100, .text = &Row::name}});
+  std::array<Row, 3> rows{{{"a"}, {"b"}, {"c"}}};
+  list.setRecords({&rows[0], &rows[1]});
+  window.show();
+  window.activateWindow();
+  field.setFocus();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+  places.clear();
+  list.choose(1);
+  list.setRecords({&rows[2], &rows[0], &rows[1]});
+  EXPECT_EQ(list.selectedRecord(), &rows[1]);
+  EXPECT_TRUE(places.empty());
+  list.setFocus();
+  places.clear();
+  QTest::keyClick(&list, Qt::Key_Up);
+  ASSERT_FALSE(places.empty());
+  EXPECT_EQ(places.back().object, &list);
+}
