@@ -1,12 +1,14 @@
 // What screen readers are told of the place of the keyboard.
 #include <gtest/gtest.h>
 
+#include <QAbstractItemView>
 #include <QAccessible>
 #include <QLineEdit>
 #include <QTest>
 
 #include <array>
 
+#include "controls/combo/ListSearch.h"
 #include "controls/grid/RecordGrid.h"
 
 namespace {
@@ -58,4 +60,26 @@ TEST_F(Readers, HearOfTheSelectedRowOnlyWhileTheListHasTheKeyboard) {
   QTest::keyClick(&list, Qt::Key_Up);
   ASSERT_FALSE(places.empty());
   EXPECT_EQ(places.back().object, &list);
+}
+
+TEST_F(Readers, HearWhatAClosedListHasChosen) {
+  QWidget window;
+  QComboBox list(&window);
+  list.addItems({"Buy", "Sell", "Short"});
+  ListSearch::of(list);
+  window.show();
+  window.activateWindow();
+  list.setFocus();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+  for (const auto& [key, row] : {std::pair(Qt::Key_Down, 1), {Qt::Key_Down, 2}, {Qt::Key_B, 0}}) {
+    places.clear();
+    QTest::keyClick(&list, key);
+    ASSERT_EQ(places.size(), 1u) << key;
+    EXPECT_EQ(places[0].object, list.view());
+    EXPECT_EQ(places[0].child, row);
+  }
+  list.clearFocus();
+  places.clear();
+  list.setCurrentIndex(1);
+  EXPECT_TRUE(places.empty()) << "the user is elsewhere";
 }

@@ -1,6 +1,7 @@
 #include "controls/combo/ListSearch.h"
 
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QApplication>
 
 namespace {
@@ -23,12 +24,21 @@ bool isEntered(const QEvent& event) {
   return event.type() == QEvent::FocusIn && static_cast<const QFocusEvent&>(event).reason() != Qt::PopupFocusReason;
 }
 
+// Tells screen readers what a closed list has chosen: Qt tells them of choices in the open list only.
+void speakChoice(QComboBox& list, int row) {
+  if (!list.hasFocus() || list.view()->isVisible() || row < 0) return;
+  QAccessibleEvent event(list.view(), QAccessible::Focus);
+  event.setChild(row);
+  QAccessible::updateAccessibility(&event);
+}
+
 }  // namespace
 
 ListSearch::ListSearch(QComboBox& list) : QObject(list.view()), list_(list) {
   list.installEventFilter(this);
   list.view()->installEventFilter(this);
   connect(&list, &QComboBox::activated, this, [this] { typed_.clear(); });
+  connect(&list, &QComboBox::currentIndexChanged, this, [&list](int row) { speakChoice(list, row); });
 }
 
 ListSearch& ListSearch::of(QComboBox& list) {
