@@ -151,7 +151,7 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
     const QString spoken = dialog.focusWidget()->accessibleDescription();
     EXPECT_EQ(spoken.toStdString(),
               "Buy, Symbol 00728, Symbol Name PEARL RIVER POWER, Order Price 41.250, Order Qty 500, "
-              "Net Amount 20,725.00");
+              "Order Type EL, Net Amount 20,725.00");
     const int small = dialog.width();
     pressIn(dialog, "L");
     EXPECT_GT(dialog.width(), small);

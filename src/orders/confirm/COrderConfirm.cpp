@@ -96,7 +96,7 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   fees_->setValues({fees.begin(), fees.end()});
   QStringList words{side_->text()};
   for (const Line& line : details + fees)
-    if (line.isBold) words << line.name + u' ' + line.value + line.amount;
+    if (line.isSpoken) words << line.name + u' ' + line.value + line.amount;
   confirm_->setAccessibleDescription(words.join(u", "));
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }

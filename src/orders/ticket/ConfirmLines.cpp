@@ -92,7 +92,7 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
                                           : textOf(Text::NotAvailable))
         << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
-        << plainLine(Text::OrderType, orderTypeName(order.OrderType));
+        << ConfirmLine{.name = textOf(Text::OrderType), .value = orderTypeName(order.OrderType), .isSpoken = true};
   if (order.automated) lines << autoLines(order);
   lines << plainLine(zone.pick(Text::AllOrNothing, Text::AllOrNone), yesOrNo(order.allOrNothing)) << when
         << plainLine(Text::Held, yesOrNo(order.held));

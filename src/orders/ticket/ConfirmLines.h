@@ -11,6 +11,7 @@ class CSymbol;
 struct ConfirmLine {
   QString name, value, amount;
   bool isBold = false;
+  bool isSpoken = isBold;  // a screen reader reads it out with the button
 };
 
 // For every kind of order: plain, of the grey market, automated, OCO (one cancels the other), or by amount.
