@@ -10,6 +10,7 @@
 #include "shell/frame/ScreenLock.h"
 #include "support/Dialogs.h"
 #include "support/Hands.h"
+#include "support/Listener.h"
 
 using namespace Qt::StringLiterals;
 
@@ -97,17 +98,29 @@ TEST_F(Guards, AKeyThatIsHeldWritesOneCharacterOfThePin) {
   EXPECT_EQ(pin.text(), u"7");
 }
 
+TEST_F(Guards, AScreenReaderHearsAStarForEachCharacterOfThePin) {
+  CLockDlg lock(*app.m_pLogonInfo);
+  lock.show();
+  QLineEdit& pin = field(lock, text(Text::UnlockPassword));
+  QAccessibleInterface* heard = QAccessible::queryAccessibleInterface(&pin);
+  // Qt sends each character to readers of a field with a text.
+  EXPECT_FALSE(heard->textInterface());
+  EXPECT_TRUE(heard->state().passwordEdit);
+  ASSERT_EQ(heard->childCount(), 1);
+  QAccessibleTextInterface* stars = heard->child(0)->textInterface();
+  const auto spoken = [&] { return stars->text(0, stars->characterCount()).toStdString(); };
+  QTest::keyClicks(&pin, "1357");
+  EXPECT_EQ(pin.findChild<QLineEdit*>()->text(), u"****");
+  EXPECT_EQ(stars->characterCount(), 4);
+  EXPECT_EQ(spoken().find_first_of("1357"), std::string::npos);
+  QTest::keyClick(&pin, Qt::Key_Backspace);
+  EXPECT_EQ(stars->characterCount(), 3);
+  pin.clear();
+  EXPECT_EQ(stars->characterCount(), 0);
+}
+
 TEST_F(Guards, AScreenReaderHearsEachTimeThatThePinIsWrong) {
-  struct Reader : QObject {  // reads out notifications that appear
-    QStringList heard;
-    bool eventFilter(QObject* shown, QEvent* event) override {
-      if (event->type() != QEvent::Show || !shown->isWidgetType()) return false;
-      const QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(shown);
-      if (spoken && spoken->role() == QAccessible::Notification) heard << spoken->text(QAccessible::Name);
-      return false;
-    }
-  } reader;
-  qApp->installEventFilter(&reader);
+  const Listener reader;
   CLockDlg lock(*app.m_pLogonInfo);
   lock.show();
   QLineEdit& pin = field(lock, text(Text::UnlockPassword));

@@ -1,5 +1,6 @@
 #include "session/form/FormEdit.h"
 
+#include <QAccessibleWidget>
 #include <QKeyEvent>
 #include <QRegularExpressionValidator>
 
@@ -16,11 +17,44 @@ class CapitalsOnly : public QValidator {
   }
 };
 
+// Without a text: QLineEdit tells screen readers each character that is typed, even of a password, and they speak it.
+class SecretForReaders : public QAccessibleWidget {
+ public:
+  explicit SecretForReaders(QWidget* field) : QAccessibleWidget(field, QAccessible::EditableText) {}
+
+  QAccessible::State state() const override {
+    QAccessible::State state = QAccessibleWidget::state();
+    state.editable = state.passwordEdit = true;
+    return state;
+  }
+};
+
+QAccessibleInterface* secretForReaders(const QString&, QObject* object) {
+  auto* field = qobject_cast<FormEdit*>(object);
+  return field && field->echoMode() == QLineEdit::Password ? new SecretForReaders(field) : nullptr;
+}
+
+// A hidden field inside the secret one, with a star for each character. Screen readers speak the stars.
+void addSpokenStars(QLineEdit& secret) {
+  auto* stars = new QLineEdit(&secret);
+  stars->setEchoMode(QLineEdit::Password);
+  stars->setFocusPolicy(Qt::NoFocus);
+  stars->hide();
+  QObject::connect(&secret, &QLineEdit::textChanged, stars, [stars](const QString& text) {
+    while (stars->text().size() > text.size()) stars->backspace();
+    if (stars->text().size() < text.size()) stars->insert(QString(text.size() - stars->text().size(), u'*'));
+  });
+}
+
 }  // namespace
 
 FormEdit::FormEdit(Kind kind, int mostCharacters) {
+  if (kind == Secret) {
+    QAccessible::installFactory(secretForReaders);  // Qt ignores a second call
+    setEchoMode(Password);
+    addSpokenStars(*this);
+  }
   setMaxLength(mostCharacters);
-  if (kind == Secret) setEchoMode(Password);
   if (kind == Capitals) setValidator(new CapitalsOnly(this));
   if (kind == Digits) setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), this));
   connect(this, &QLineEdit::textChanged, this, [this] { look::setInvalid(*this, false); });

@@ -4,6 +4,8 @@
 #include <QLineEdit>
 
 class FormEdit : public QLineEdit {
+  Q_OBJECT
+
  public:
   enum Kind { Plain, Secret, Capitals, Digits };
   explicit FormEdit(Kind kind, int mostCharacters = 32767);
