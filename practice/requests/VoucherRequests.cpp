@@ -71,7 +71,7 @@ const char* whyNoWithdrawal(const CashDesk& desk, const Account& account, const 
   if (!voucher.date.isValid() || voucher.date < today) return "50410";
   if (voucher.indicator == u"M") return desk.freeCash(account, voucher.currency) > 0 ? nullptr : "50408";
   if (voucher.amount >= 0) return "50558";
-  return -voucher.amount > desk.mostToWithdraw(account, voucher.currency) ? "50408" : nullptr;
+  return desk.mostToWithdraw(account, voucher.currency) > 0 ? nullptr : "50408";
 }
 
 QString insertVoucher(Request& request) {
@@ -94,6 +94,8 @@ QString insertVoucher(Request& request) {
   const char* error =
       isWithdrawal ? whyNoWithdrawal(desk, *account, voucher, today) : whyNoDeposit(*account, voucher, today);
   if (error) return request.refused(error);
+  if (const double most = desk.mostToWithdraw(*account, voucher.currency); isWithdrawal && -voucher.amount > most)
+    return request.refused("50408", u"Withdrawal exceeds %1 %2"_s.arg(voucher.currency, FormatAmount(most)));
   if (voucher.indicator == u"M") voucher.amount = -desk.freeCash(*account, voucher.currency);
   const Voucher& entered = desk.enter(voucher);
   return describeVoucher(request.answer(), entered).attr("ReferenceNo", entered.number).text();

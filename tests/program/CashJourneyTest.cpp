@@ -134,7 +134,7 @@ TEST_F(CashJourney, AWithdrawalLowersTheMaximumAndATransferMovesBothBalances) {
       form.type("Withdrawal Amount", amount);
       program.press(form.window, u"Confirm"_s);
       program.press(*program.await<CCashWithdrawConfirm>(), u"Confirm"_s);
-      EXPECT_EQ(program.hears().join(u' ').contains(u"No money to withdraw"), amount[0] == '9');
+      EXPECT_EQ(program.hears().join(u' ').contains(u"You can withdraw HKD"), amount[0] == '9');
       EXPECT_TRUE(comesTo(withdrawable, "1,000,000.00"));
     }
 
