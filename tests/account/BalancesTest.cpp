@@ -30,9 +30,11 @@ TEST_F(Balances, TheSummaryFollowsPushesAndRefreshes) {
   EXPECT_FALSE(summary.says("Include Multi-Currency"));
 
   refresh(summary, "<ANSWER AccountID='H1' AccountType='M' Currency='HKD' Ledger='77' CCYCnt='2'/>");
-  EXPECT_EQ(gate.requests,
-            QStringList({R"(<CASH_PORTFOLIO AccountID="H1" AccountType="M" Push="0" />)",
-                         R"(<CASHBALANCE_LISTSEARCH AccountID="H1" AccountType="M" Currency="" Push="0" />)"}));
+  EXPECT_EQ(
+      gate.requests,
+      QStringList({R"(<CASH_PORTFOLIO AccountID="H1" AccountType="M" Push="0" />)",
+                   R"(<INSTRUMENTBALANCE_LISTSEARCH AccountID="H1" AccountType="M" Symbol="" Exchange="" Push="0" />)",
+                   R"(<CASHBALANCE_LISTSEARCH AccountID="H1" AccountType="M" Currency="" Push="0" />)"}));
   EXPECT_EQ(summary.rows().at(1), "Ledger|77.00");
   EXPECT_TRUE(summary.says("Include Multi-Currency"));
 }

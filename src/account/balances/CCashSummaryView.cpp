@@ -19,7 +19,10 @@ CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(ne
 }
 
 void CashSummary::requestFigures(const TradingAccount& account) {
-  theApp().m_mainStorage.balances.RequestPortfolio(account.id, account.type);
+  CBalanceStorage& balances = theApp().m_mainStorage.balances;
+  balances.RequestPortfolio(account.id, account.type);
+  // The list of holdings shows the market value, too: both are to be of the same moment.
+  balances.RequestInstrumentBalances(account.id, account.type);
 }
 
 void CashSummary::FillGrid() {

@@ -32,7 +32,11 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
   }
 
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
-    if (account_) theApp().m_mainStorage.balances.RequestInstrumentBalances(account_->id, account_->type);
+    if (!account_) return;
+    CBalanceStorage& balances = theApp().m_mainStorage.balances;
+    balances.RequestInstrumentBalances(account_->id, account_->type);
+    // The buying power here, and the market value in the cash summary, which is the same one.
+    balances.RequestPortfolio(account_->id, account_->type);
   });
   addButton(Text::PLEnquiryButton, {}, [this] {
     if (account_) showProfitOf(list_->selectedRecords(), zone_);
