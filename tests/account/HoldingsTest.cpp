@@ -91,8 +91,10 @@ TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
   app.USQuoteDelay = false;
   refresh(window, "<ANSWERS><ROW AccountID='G1' AccountType='MG' Exchange='USEX' Symbol='ACRN' Currency='USD' " +
                       figures + "/></ANSWERS>");
-  EXPECT_EQ(gate.requests.last(),
-            R"(<INSTRUMENTBALANCE_LISTSEARCH AccountID="G1" AccountType="MG" Symbol="" Exchange="" Push="0" />)");
+  EXPECT_EQ(
+      gate.requests.last(2),
+      QStringList({R"(<INSTRUMENTBALANCE_LISTSEARCH AccountID="G1" AccountType="MG" Symbol="" Exchange="" Push="0" />)",
+                   R"(<CASH_PORTFOLIO AccountID="G1" AccountType="MG" Push="0" />)"}));
   EXPECT_EQ(window.rows().at(1), "|USEX|ACRN|ACRN|1.5|2.0000|20.00|0|3.0000|+6.00|4.00|USD");
 }
 
@@ -111,14 +113,16 @@ TEST_F(Holdings, TheTotalsOfAGlobalAccountAreInUsDollars) {
        "RTMktVal='7800.00' RTCCYMV='1000.00' PL_Realtime='-780' DlyMktVal='7800.00' DlyCCYMV='1000.00' PL='-780'"}};
   for (const auto& [what, figures] : held)
     push("PUSH_INS_BAL", QByteArray("<ANSWER AccountID='G1' AccountType='MG' ") + what + ' ' + figures + "/>");
-  const std::tuple<bool, const char*, const char*> cases[] = {{false, "(USD) 32,561.85", "(USD) 3,305.97"},
-                                                              {true, "(USD) 31,815.38", "(USD) 2,559.51"}};
-  for (const auto& [quotesAreDelayed, marketValue, profit] : cases) {
+  const std::tuple<bool, QStringList, const char*, const char*> cases[] = {
+      {false, {"JPY 903,600.00", "25,723.20", "HKD 7,800.00"}, "(USD) 32,561.85", "(USD) 3,305.97"},
+      {true, {"JPY 900,000.00", "25,000.00", "HKD 7,800.00"}, "(USD) 31,815.38", "(USD) 2,559.51"}};
+  for (const auto& [quotesAreDelayed, marketValues, marketValue, profit] : cases) {
     app.USQuoteDelay = quotesAreDelayed;
     const ListControls window = openList(WindowKind::InstrumentBalanceGlobalView);
     passAMoment();
     EXPECT_EQ(window.figure("Market Value").text(), marketValue);
     EXPECT_EQ(window.figure("Total PL").text(), profit);
+    EXPECT_EQ(window.column("Market Value"), marketValues);
     platform::MdiFrame::around(&window.view)->closeFrame();
   }
 }
