@@ -72,7 +72,8 @@ class InsideDialogTest : public ShellFixture {
 
 TEST_F(InsideDialogTest, WhatIsTypedRightAfterTheKeyThatOpensOrClosesItArrives) {
   Dialog dialog;
-  QObject::connect(&dialog, &QDialog::accepted, [] { hands::type(u"77"_s); });  // read together with the Enter before it
+  QObject::connect(&dialog, &QDialog::accepted,
+                   [] { hands::type(u"77"_s); });  // read together with the Enter before it
   during(dialog, [&] {
     EXPECT_TRUE(frame.isAncestorOf(&dialog));
     hands::type(u"65"_s);
@@ -152,6 +153,29 @@ TEST_F(InsideDialogTest, TheButtonThatHasOpenedItGetsTheKeyboardBackWhenItCanBeU
   EXPECT_FALSE(first.hasFocus() || second.hasFocus());
   button.setEnabled(true);
   EXPECT_TRUE(button.hasFocus());
+}
+
+// As "Confirm" is when the order has ended.
+TEST_F(InsideDialogTest, ItHearsEscapeAlsoWhenTheButtonWithTheKeyboardHasBeenSwitchedOff) {
+  for (const bool isUnderMessage : {false, true}) {
+    Dialog dialog, message;
+    during(dialog, [&] {
+      dialog.button.setFocus();
+      const auto switchOff = [&] { dialog.button.setEnabled(false); };
+      isUnderMessage ? during(message, switchOff) : switchOff();
+      settle();
+      if (!isUnderMessage) {
+        QWidget other;
+        other.show();
+        for (QWidget* window : {&other, static_cast<QWidget*>(&frame)}) {
+          window->activateWindow();
+          EXPECT_TRUE(QTest::qWaitForWindowActive(window));
+        }
+      }
+      press(Qt::Key_Escape, {});
+      EXPECT_FALSE(dialog.isVisible()) << "under a message: " << isUnderMessage;
+    });
+  }
 }
 
 TEST_F(InsideDialogTest, NothingBehindItHearsAKeyAClickTheWheelOrAlt) {

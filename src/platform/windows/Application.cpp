@@ -201,7 +201,8 @@ std::unique_ptr<QEvent> withoutCtrlOfSpace(const QKeyEvent& key) {
   bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
   const bool hasCtrl = key.modifiers() & Qt::ControlModifier, isSpace = key.key() == Qt::Key_Space;
   if (isSpace || key.key() == Qt::Key_Control) isCtrlOfSpace = isSpace && hasCtrl;
-  if (isSpace || !hasCtrl || !isCtrlOfSpace) return nullptr;
+  const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+  if (isSpace || isEnter || !hasCtrl || !isCtrlOfSpace) return nullptr;
   // With Ctrl, the system has told another text, or none.
   QString text = key.key() <= Qt::Key_AsciiTilde ? QString(QChar(key.key())) : QString();
   if (!(key.modifiers() & Qt::ShiftModifier)) text = text.toLower();

@@ -100,6 +100,8 @@ void KeyboardPlace::close(const QDialog& dialog) {
   layers_.erase(closed);
   if (!wasInFront) return;
   QWidget* next = layers_.empty() ? focusBelowDialogs(*dialog.window()) : layers_.back().dialog->focusWidget();
+  // Qt focuses no control that is switched off, and the dialog would hear no key.
+  if (!layers_.empty() && !(next && next->isEnabled())) next = layers_.back().dialog;
   if (next && next->isVisible()) next->setFocus(Qt::ActiveWindowFocusReason);
 }
 
