@@ -161,11 +161,12 @@ void WebPage::forgetTitle() {
 }
 
 bool WebPage::takeInput() {
-  platform::LastPress& press = platform::Application::input().lastPress;
-  const auto hadIt = [&press](const WebPage* page) { return page && press.timeIn(*page); };
-  if (!(hadIt(this) || std::ranges::any_of(opened_, hadIt)) || !isUnanswered(press.places()[0])) return false;
-  press.answer();
-  return true;
+  for (platform::LastPress::Place& press : platform::Application::input().lastPress.places()) {
+    const auto hadIt = [&press](const WebPage* page) { return page && press.isIn(*page); };
+    if (!hadIt(this) && std::ranges::none_of(opened_, hadIt)) return false;
+    if (isUnanswered(press)) return press.isAnswered = true;
+  }
+  return false;
 }
 
 bool WebPage::isAnswerDue() {

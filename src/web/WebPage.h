@@ -45,8 +45,8 @@ class WebPage : public QWidget, public platform::KeyTaker {
   QUrl address() const;
   // Lets `titleChanged` come again when the page sets the same title once more.
   void forgetTitle();
-  // True when there was a click or key within the last two seconds, in this page or in one that it has opened: what the
-  // page does now may be the answer to it. Each click or key counts once.
+  // True when the user has clicked or typed in this page, or in one that it has opened, within the last two seconds, and
+  // nowhere else since: what the page does now may be the answer to it. Each click or key counts once.
   bool takeInput();
   // True when the last click or key in any page was within the last two seconds, and takeInput() has not counted it:
   // what the user has clicked there may still come.

@@ -92,6 +92,20 @@ class QuotePageJourney : public JourneyFixture {
     click(link);
   }
 
+  // A click there fills in a price after 0.6 seconds: of the stock 00005, then 00006 and so on.
+  void openSlowPage() {
+    awaitPrices();
+    market.run([](PracticeMarket& m) {
+      m.web.put(u"/slow"_s, R"page(<body style="background: #e69e96"><script>
+        let code = 5;
+        onclick = () => { const title = `T#${code++};51.5;B`; setTimeout(() => document.title = title, 600) }
+        </script>)page");
+    });
+    Script::act(&frame(),
+                [this] { pages().first()->load(QUrl(u"http://127.0.0.1:%1/slow"_s.arg(market.ports().web))); });
+    if (!Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); })) throw Script::Stop{"No slow page"};
+  }
+
   Quote quoteOf(const char* code) {
     return market.run([&](PracticeMarket& m) { return m.instruments.find(u"HKG"_s, code)->quote; });
   }
@@ -129,10 +143,6 @@ TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
 }
 
 TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderThatStandsThere) {
-  market.run([](PracticeMarket& m) {
-    m.web.put(u"/slow"_s, R"page(<body style="background: #e69e96"
-        onclick="setTimeout(() => document.title = 'T#5;91.5;B', 600)">)page");
-  });
   journey("AAStocks", {{u"HV_OPT_CONFIRM_FLAG"_s, u"NNN"_s}}, [&] {
     clickAsk();
     ASSERT_TRUE(padGets("00700", quoteOf("00700").ask));
@@ -147,14 +157,28 @@ TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderTha
 
     clickAsk();
     ASSERT_TRUE(padGets("00700", quoteOf("00700").ask));
-    const QUrl slow(u"http://127.0.0.1:%1/slow"_s.arg(market.ports().web));
-    Script::act(&frame(), [&] { pages().first()->load(slow); });
-    ASSERT_TRUE(Script::waits([&] { return placeOf(look::kSell) == QPoint(4, 6); }));
+    openSlowPage();
     click({100, 100});
     click(*padField(quoteOf("00700").ask), {10, 5});
     click(**buy, (*buy)->rect().center());
     EXPECT_TRUE(Script::waits([&] { return platform::frontDialog(); }));
     EXPECT_EQ(timesAsked("ORDERS_CREATE"), 1);
+  });
+}
+
+TEST_F(QuotePageJourney, WhatASlowPageFillsInIsThePriceThatWasClickedLast) {
+  journey("AAStocks", {}, [&] {
+    openSlowPage();
+    click({100, 100});
+    click({100, 100});
+    EXPECT_TRUE(padGets("00006", toPrice(51.5)));
+
+    click({100, 100});
+    program->choose(Command::About);
+    ASSERT_TRUE(Script::waits([&] { return platform::frontDialog(); }));
+    Script::waits([] { return false; }, 900);
+    program->press(Qt::Key_Escape);
+    EXPECT_TRUE(padGets("00007", toPrice(51.5))) << "the price has waited until the dialog had closed";
   });
 }
 

@@ -65,9 +65,11 @@ void LastPress::reach(const QWidget* control) {
 }
 
 std::optional<std::chrono::milliseconds> LastPress::timeIn(const QWidget& whole) const {
-  const QWidget* control = places_[0].control;
-  const bool isIn = control && (control == &whole || whole.isAncestorOf(control));
-  return isIn ? std::optional(places_[0].handledAt) : std::nullopt;
+  return places_[0].isIn(whole) ? std::optional(places_[0].handledAt) : std::nullopt;
+}
+
+bool LastPress::Place::isIn(const QWidget& whole) const {
+  return control && (control == &whole || whole.isAncestorOf(control));
 }
 
 }  // namespace platform

@@ -38,10 +38,11 @@ class LastPress {
     QPointer<const QWidget> control;  // that had the press; none for a hotkey
     std::chrono::milliseconds handledAt{};
     bool isAnswered = false;  // by a web page: it runs in a process of its own, and does something later, if at all
+
+    bool isIn(const QWidget& whole) const;
   };
   // Of the last ten presses, the latest first.
-  const std::array<Place, 10>& places() const { return places_; }
-  void answer() { places_[0].isAnswered = true; }
+  std::array<Place, 10>& places() { return places_; }
 
  private:
   int number_ = 0;

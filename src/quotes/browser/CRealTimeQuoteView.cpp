@@ -93,9 +93,15 @@ void CRealTimeQuoteView::OnModelChanged(const ModelChanges& changes) {
 qintptr CRealTimeQuoteView::onMessage(platform::Message& message) {
   if (message.id != WM_APP_QUOTE_PAGE) return CPriceQuoteView::onMessage(message);
   switch (message.wParam) {
-    case LoadPage: LoadQuotePage(); break;
-    case ClosePage: GetParentFrame()->postClose(); break;
-    case FillPad: fillPad(*message.payload.get<TitleToken>()); break;
+    case LoadPage:
+      LoadQuotePage();
+      break;
+    case ClosePage:
+      GetParentFrame()->postClose();
+      break;
+    case FillPad:
+      fillPad(*message.payload.get<TitleToken>());
+      break;
   }
   return 0;
 }
@@ -123,12 +129,20 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
   if (!provider_.isItsHost(page().address()))
     return logOnce(QStringLiteral("A page that is not the quote provider's fills no pad:"), page().address().host());
   if (!page().takeInput()) return;  // only a price that was clicked
-  // By a message, not inside the web engine's call: the pad may open a dialog.
-  platform::post(targetId(), WM_APP_QUOTE_PAGE, FillPad, 0, std::make_unique<TitleToken>(*token));
+  fillPadLater(*token);
+}
+
+// By a message, not inside the web engine's call: the pad may open a dialog.
+void CRealTimeQuoteView::fillPadLater(const TitleToken& token) {
+  platform::post(targetId(), WM_APP_QUOTE_PAGE, FillPad, 0, std::make_unique<TitleToken>(token));
 }
 
 void CRealTimeQuoteView::fillPad(const TitleToken& token) {
-  if (platform::frontDialog()) return;
+  if (const auto* dialog = qobject_cast<QDialog*>(platform::frontDialog())) {
+    const auto goOn = [this, token] { fillPadLater(token); };
+    connect(dialog, &QDialog::finished, this, goOn, Qt::SingleShotConnection);
+    return;
+  }
   const platform::Turn byClick(platform::Turn::User);
   const InstrumentKey instrument = InstrumentKey::typed(token.symbol, QStringLiteral("HKG"));
   // Until the pad is filled, the page has the keyboard: digits that were typed after the click are lost in it.

@@ -21,6 +21,7 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   bool isPopUp() const;
   void LoadQuotePage();
   void OnTitleChange(const QString& title);
+  void fillPadLater(const TitleToken& token);
   void fillPad(const TitleToken& token);
 
   // The page for a new window that a page has asked for. Null when the program shows none.
