@@ -103,15 +103,15 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasSentFromThisProgra
 
 // The order before it would be cancelled in its place.
 TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeOfIt) {
-  const std::pair<const char*, std::function<void()>> fates[] = {
-      {"filled", [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
-      {"filled before its answer", [this] { send(), loadOrders({order(12)}), loadOrders({order(12, 801)}); }},
-      {"on its way",
+  const std::tuple<const char*, std::chrono::milliseconds, std::function<void()>> fates[] = {
+      {"has just been filled", 500ms, [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
+      {"filled before its answer", 1s, [this] { send(), loadOrders({order(12)}), loadOrders({order(12, 801)}); }},
+      {"on its way", 1s,
        [this] {
          answerAll();
          send();
        }},
-      {"lost with the link",
+      {"lost with the link", 1s,
        [this] {
          const AlertWatch alerts;
          send();
@@ -120,17 +120,52 @@ TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeO
   };
   for (const bool confirms : {false, true}) {
     setOption("HV_OPT_CONFIRM_FLAG", confirms ? "NYN" : "NNN");
-    for (const auto& [fate, happen] : fates) {
+    for (const auto& [fate, since, happen] : fates) {
       SCOPED_TRACE(testing::Message() << fate << (confirms ? ", confirms" : ""));
       loadOrders({order(10)});
       happen();
-      clock.advance(1s);
+      clock.advance(since);
       EXPECT_EQ(cancelledBy(Qt::Key_F8), "kept");
       clock.advance(1s);
       EXPECT_EQ(cancelledBy(Qt::Key_F8, true), "10");
       loadOrders({order(10, 402)});
       clock.advance(1s);
     }
+  }
+}
+
+TEST_F(OrderHotkeyPresses, WhatHasBecomeOfALaterOrderIsKnownOnceTheUserCanHaveSeenIt) {
+  for (const int status : {801, 402}) {
+    SCOPED_TRACE(status);
+    loadOrders({order(10)});
+    send("11");
+    loadOrders({order(11)});
+    loadOrders({order(11, status)});
+    clock.advance(700ms);
+    EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
+    clock.advance(1s);
+  }
+}
+
+// Also when they have refused. An Enter at once is habit, and they may still mean the order that is in doubt.
+TEST_F(OrderHotkeyPresses, WhoHasLookedAtTheQuestionWhichOrderIsTheLastIsNotAskedAgain) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NYN");
+  loadOrders({order(10)});
+  {
+    const AlertWatch alerts;
+    send();
+    app.mainFrame().requestWatch().onLinkLost();
+  }
+  for (const auto& [looksFor, isCertain] : {std::pair(100ms, false), {700ms, false}, {0ms, true}}) {
+    clock.advance(1s);
+    std::optional<bool> wasCertain;
+    inNextDialog([&, looksFor](QWidget& question) {
+      wasCertain = dynamic_cast<OrderDialog&>(question).isChoiceCertain();
+      clock.advance(looksFor);
+      static_cast<QDialog&>(question).reject();
+    });
+    press(Qt::Key_F8);
+    EXPECT_EQ(wasCertain, isCertain) << looksFor.count();
   }
 }
 

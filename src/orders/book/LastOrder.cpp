@@ -41,6 +41,14 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
+// True once the user can have seen that the order has ended. Without the server's answer, that may be another order
+// like it.
+bool isSeenEnded(const OwnOrder& own) {
+  const auto isOwn = [&own](const COrders* order) { return own.is(*order); };
+  auto found = knownOrders().GetZoneOrders(own.zone) | std::views::filter(isOwn);
+  return own.isAnswered && !found.empty() && std::ranges::all_of(found, &COrders::CanHide) && !hasListJustChanged();
+}
+
 }  // namespace
 
 bool hasListJustChanged() {
@@ -55,7 +63,7 @@ MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   if (last == orders.end()) return {};
 
   const auto since = sentAfter(**last, own);
-  const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
+  const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one) || isSeenEnded(*one); };
   const bool areFatesKnown = std::ranges::all_of(since, isFateKnown) && !sentRequests().isOrderExpected(zone);
   const bool isOwn = since.size() < own.size();
   return {*last, areFatesKnown && (isOwn || !hasListJustChanged())};

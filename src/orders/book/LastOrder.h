@@ -1,8 +1,8 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// `isChoiceCertain` is false while the result of an order sent later is unknown: the user may mean that order, so the
-// key asks first.
+// `isChoiceCertain` is false while the result of an order sent later is unknown, or too new to have been seen: the user
+// may mean that order, so the key asks first.
 #pragma once
 
 #include "model/Zone.h"
@@ -15,8 +15,8 @@ struct MeantOrder {
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);
-// Call this when the user has acted on `last`. Orders that were sent later and no longer work then don't make the next
-// `lastOrder` uncertain: the user has seen that they are not the last.
+// Call this when the user has acted on `last`, or has seen it named in a question. Orders that were sent later and no
+// longer work then don't make the next `lastOrder` uncertain: the user has seen that they are not the last.
 void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);

@@ -62,6 +62,16 @@ OrderBookCore* bookInUse() {
   return active;
 }
 
+// Returns what `act` does: whether it has acted on the last order, about which it may ask the user first. Who has
+// looked at that question knows which order is the last, also when they have refused.
+template <class Act>
+bool actOnLast(const MeantOrder& last, Act act) {
+  const auto askedAt = platform::steadyNow();
+  const bool hasActed = act();
+  if (hasActed || platform::steadyNow() - askedAt >= platform::kTimeToSee) noteKnownResults(last);
+  return hasActed;
+}
+
 // True for windows with orders of their own: "Cancel" is then not for the order selected in the order book.
 bool listsOtherOrders(const CChildFrame& frame) {
   using enum WindowKind;
@@ -92,14 +102,14 @@ bool OrderHotkeys::isSecondPress(Time& actedAt) {
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
   const MeantOrder last = lastOnScreen(&COrders::CanModify);
-  if (last.order && changeOrder(*last.order, {.what = what, .isChoiceCertain = last.isChoiceCertain}))
-    noteKnownResults(last);
+  const OrderChange change{.what = what, .isChoiceCertain = last.isChoiceCertain};
+  if (last.order) actOnLast(last, [&] { return changeOrder(*last.order, change); });
 }
 
 void OrderHotkeys::cancelLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanCancel);
   if (!last.order || (!options().confirmCancel && isSecondPress(cancelsLastAt_))) return;
-  if (cancel(last)) noteKnownResults(last);
+  actOnLast(last, [&] { return cancel(last); });
 }
 
 void OrderHotkeys::cancelFirst() {
@@ -140,10 +150,11 @@ void OrderHotkeys::releaseLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanRelease);
   if (!last.order) return;
   const bool isAsked = options().confirmRelease || !last.isChoiceCertain;
-  if (isAsked ? !askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isChoiceCertain)
-              : isSecondPress(releasesLastAt_))
-    return;
-  noteKnownResults(last);
+  const auto isMeant = [&] {
+    return isAsked ? askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isChoiceCertain)
+                   : !isSecondPress(releasesLastAt_);
+  };
+  if (!actOnLast(last, isMeant)) return;
   // While the user was asked, the order may have gone.
   if (isAllowed(*last.order, &COrders::CanRelease) && isHeld(last.order)) changes_.send(releaseRequest({last.order}));
 }

@@ -32,6 +32,7 @@ void OwnOrders::answered(qintptr tag, const QString& number) {
   if (number.isEmpty()) std::erase_if(orders_, [tag](const OwnOrder& own) { return own.tag == tag; });
   for (OwnOrder& own : orders_) {
     const bool isAnswered = own.tag == tag, hasNumber = own.number == number;
+    own.isAnswered |= isAnswered;
     if (isAnswered == hasNumber) continue;
     own.number = isAnswered ? number : QString();  // before the answer, an equal order may have been given this number
     own.hasCome = false;

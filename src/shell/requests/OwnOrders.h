@@ -22,6 +22,7 @@ struct OwnOrder {
   QString request;
   QString number = {};
   bool hasCome = false;       // the list of orders has it
+  bool isAnswered = false;    // so `number` is certain
   bool isUnanswered = false;  // the wait for the answer was given up
   bool isFateKnown = false;   // the user has cancelled it, or has seen that another one is the last by now
 
