@@ -510,6 +510,35 @@ TEST_F(ChangeOrderTest, OnlyAFreshEnterOnConfirmSends) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+// A price that is typed without looking is there when they look, and has changed nothing.
+TEST_F(ChangeOrderTest, WhereAnotherOrderMayBeMeantWhatIsTypedStaysAndOnlyConfirmSendsIt) {
+  platform::TestClock clock;
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F9,ORDSUBMIT;");
+  const auto type = [&](const std::vector<int>& keys, bool looksAndConfirms) {
+    gate.requests.clear();
+    QString price;
+    inNextDialog([&](QWidget& dialog) {
+      const auto press = [&](int key) { QTest::keyClick(dialog.window()->windowHandle(), Qt::Key(key)); };
+      for (const int key : {Qt::Key_4, Qt::Key_0, Qt::Key_Period, Qt::Key_5}) press(key);
+      for (const int key : keys) {
+        clock.advance(std::chrono::seconds(1));
+        press(key);
+      }
+      price = field(dialog, kPrice).text();
+      looksAndConfirms ? confirm(dialog) : static_cast<QDialog&>(dialog).reject();
+    });
+    const platform::Turn byUser(platform::Turn::User);
+    EXPECT_EQ(changeOrder(order(), {.isChoiceCertain = false}), looksAndConfirms);
+    EXPECT_EQ(price.toDouble(), 40.5);
+    return gate.requests.size();
+  };
+  using enum Qt::Key;
+  for (const std::vector<int>& habit : std::vector<std::vector<int>>{
+           {Key_Return, Key_Return, Key_Return, Key_Return}, {Key_Tab, Key_Tab, Key_Return}, {Key_F9}})
+    EXPECT_EQ(type(habit, false), 0) << habit.size();
+  EXPECT_EQ(type({Key_Return}, true), 1);
+}
+
 TEST_F(ChangeOrderTest, NothingIsSentForAnOrderThatHasGone) {
   COrderModifyDlg dialog(order(), {.what = OrderChange::Cancel});
   show(dialog);

@@ -131,7 +131,7 @@ bool COrderModifyDlg::wantsKey(const QKeyEvent& key) const {
 bool COrderModifyDlg::takeKey(const QKeyEvent& key) {
   if (!wantsKey(key)) return OrderDialog::takeKey(key);
   const QString word = boundAction(key);
-  if (word == QLatin1String(kSubmitWord) && !key.isAutoRepeat()) confirm();
+  if (word == QLatin1String(kSubmitWord) && !key.isAutoRepeat() && isChoiceCertain()) confirm();
   DispatchHotkey(word);
   return true;
 }

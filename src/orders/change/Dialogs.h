@@ -16,7 +16,7 @@ struct OrderChange {
   enum What { Price, Quantity, Cancel };  // the field that gets the keyboard, or the cancellation
   What what = Price;
   double price = 0, quantity = 0;  // values to propose; 0: the order's own
-  bool isChoiceCertain = true;  // false: the user may mean another order, and Enter closes the dialog without a change
+  bool isChoiceCertain = true;     // false: the user may mean another order, and Enter by habit changes nothing
 };
 // True when the change was sent. For a split order, it changes all parts; their quantity only when a value is proposed.
 bool changeOrder(COrders& order, const OrderChange& change);

@@ -260,15 +260,27 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 // Runs the dialog. After sending, it stays alive and hidden until the answer has come, as it may return after a
 // refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain) {
-  dialog->isChoiceCertain_ = isChoiceCertain;
-  if (!isChoiceCertain) {
-    dialog->showState();
-    dialog->beginWithRefusal(*dialog->cancel_);
-  }
+  if (!isChoiceCertain) dialog->askIfMeant();
   const bool isSent = dialog->exec() == Accepted;
-  dialog->isChoiceCertain_ |= isSent;  // it comes back after a refusal without asking again
+  if (isSent) dialog->setChoiceCertain(true);  // it comes back after a refusal without asking again
   if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
   return isSent;
+}
+
+// The keyboard begins at "Cancel", but stays in the field for which the dialog was opened: what is typed there without
+// looking is there when the user looks.
+void OrderDialog::askIfMeant() {
+  setChoiceCertain(false);
+  showState();
+  auto* field = qobject_cast<QLineEdit*>(focusWidget());
+  beginWithRefusal(*cancel_);
+  if (field) field->setFocus();
+}
+
+// While the choice is uncertain, "Cancel" comes between the fields and "Confirm": the keys of a habit send nothing.
+void OrderDialog::setChoiceCertain(bool isCertain) {
+  isChoiceCertain_ = isCertain;
+  isCertain ? setTabOrder(confirm_, cancel_) : setTabOrder(cancel_, confirm_);
 }
 
 void OrderDialog::endWhenAnswered() {
@@ -320,6 +332,7 @@ bool OrderDialog::takeKey(const QKeyEvent& key) {
   if (code != keys::Enter || !inField) return false;
   QWidget* field = focusWidget();
   focusNextChild();
-  if (focusWidget() == cancel_) field->setFocus();  // "Confirm" is disabled: the next Enter must not press "Cancel"
+  // "Confirm" is disabled, or the user may mean another order: the next Enter must press neither button.
+  if (focusWidget() == cancel_) field->setFocus();
   return true;
 }

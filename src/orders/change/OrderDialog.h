@@ -32,7 +32,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   // Shows the dialog until the user has sent the change or closed it. True when it was sent. After a refusal, the
   // dialog comes back with what was typed, below a message that names the order, unless the user has gone on.
   //
-  // `isChoiceCertain` is false when the user may mean another order: Enter then closes the dialog without a change.
+  // `isChoiceCertain` is false when the user may mean another order: the dialog asks that, and sends nothing by Enter
+  // until the user has gone to "Confirm".
   static bool ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain = true);
   bool isChoiceCertain() const { return isChoiceCertain_; }
   // True while a dialog about this order is open in front.
@@ -102,6 +103,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   QString notice() const;  // that the order has changed or gone, or that the user may mean another; else empty
   bool mayComeBack() const;
   void comeBack();
+  void askIfMeant();
+  void setChoiceCertain(bool isCertain);
   void endWhenAnswered();
 
   const int titleId_;
