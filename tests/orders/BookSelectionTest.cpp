@@ -476,6 +476,21 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
   EXPECT_EQ(cancel(), "2");
 }
 
+// The new order takes the selection a moment later: "can no longer be cancelled" would be read as if it were about
+// that.
+TEST_F(BookSelectionTest, AKeyForTheNewOrderThatFindsOneThatHasEndedSaysThatTheNewOneHasNotCome) {
+  setOption("HV_OPT_ORD_BOOK_NEW_ORDER_HIGHLIGHT", "Y");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  addOrder(4, 'B', 402);
+  openBook();
+  select({4});
+  const TypingElsewhere elsewhere(app.mainFrame().desktop());
+  WatchedRequests pad(app.mainFrame(), RequestSubject::NewOrder);
+  pad.send("<APIREQ API='ORDERS_CREATE'/>");
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_TRUE(QToolTip::text().contains(textOf(Text::LastOrderOnItsWay))) << qPrintable(QToolTip::text());
+}
+
 TEST_F(BookSelectionTest, WhoSelectsTheLatestWhereItIsNotListedHasNoneSelected) {
   AlertWatch alerts;
   setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");

@@ -68,8 +68,11 @@ bool OrderBookView::isOpenTo(const COrders& order, bool COrders::*action) {
 
 bool OrderBookView::isOpenToKey(const COrders& order, bool COrders::*action) const {
   if (isOpenTo(order, action)) return true;
-  if (!lacksRight(order, action))
-    sayAt(order, action == &COrders::CanCancel ? Text::OrderNotCancellable : Text::OrderNoLongerAllows);
+  if (lacksRight(order, action)) return false;
+  const bool isForNewOrder = awaitsNewOrder() && isOrderOnItsWay(book_.zone);
+  sayAt(order, isForNewOrder                   ? Text::LastOrderOnItsWay
+               : action == &COrders::CanCancel ? Text::OrderNotCancellable
+                                               : Text::OrderNoLongerAllows);
   return false;
 }
 

@@ -38,7 +38,8 @@ class OrderBookView : public OrderBookCore {
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
-  // Like isOpenTo, for a key. If the order has ended meanwhile, a tip at its row says so.
+  // Like isOpenTo, for a key. If the order has ended meanwhile, a tip at its row says so; or else that the user's new
+  // order, which the key may be for, has not come yet.
   bool isOpenToKey(const COrders& order, bool COrders::*action) const;
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot
