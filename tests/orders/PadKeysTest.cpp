@@ -205,12 +205,38 @@ TEST_F(PadKeysTest, ArrowsKeypadAndWheelStepTheFocusedNumber) {
   EXPECT_EQ(pad.quantity().value(), 1'000'000);
   auto& trigger = pad.field<CFloatEdit>(PadField::OcoPrice);
   focus(trigger);
-  turnWheel(pad.field(PadField::Side));
+  turnWheel(trigger);
   EXPECT_EQ(trigger.value(), 41.3);
-  EXPECT_EQ(pad.field(PadField::Side).currentText(), "");
   setOption("HV_OPT_NO_MOUSE_SCROLL_PRICE_QTY", "Y");
   turnWheel(trigger);
   EXPECT_EQ(trigger.value(), 41.3);
+}
+
+TEST_F(PadKeysTest, TheWheelStepsTheFocusedNumberButNothingOverAnotherControl) {
+  const PadControls pad = filledPad(Full);
+  const TicketField& quantity = pad.view.fields().at(PadField::Quantity);
+  const struct {
+    const char* name;
+    QWidget& over;
+    bool steps;
+  } cases[] = {{"the number", pad.quantity(), true},
+               {"its label", *quantity.label, true},
+               {"its button", *quantity.number->up, true},
+               {"a list", pad.field(PadField::OrderType), false},
+               {"another number", pad.price(), false},
+               {"the button of another number", *pad.view.fields().at(PadField::Price).number->up, false},
+               {"an order button", pad.button("Buy"), false}};
+  const std::string price = pad.price().text().toStdString();
+  const int type = pad.field(PadField::OrderType).currentIndex();
+  for (const auto& c : cases) {
+    focus(pad.quantity());
+    const double before = pad.quantity().value();
+    turnWheel(c.over);
+    EXPECT_EQ(pad.quantity().value() - before, c.steps ? 500 : 0) << c.name;
+    EXPECT_TRUE(pad.quantity().hasFocus()) << c.name;
+  }
+  EXPECT_EQ(pad.price().text().toStdString(), price);
+  EXPECT_EQ(pad.field(PadField::OrderType).currentIndex(), type);
 }
 
 TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {

@@ -4,6 +4,7 @@
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderCompleter.h"
 #include "orders/pad/OrdersInDoubt.h"
+#include "orders/pad/PadControls.h"
 #include "orders/pad/PadQuestions.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/pad/UnsentOrders.h"
@@ -77,8 +78,7 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   auto* widget = static_cast<QWidget*>(control);
   const auto* clear = pad_.find<ClearButton>();
   const bool isForLast = pad_.sides().buttons().contains(widget) || (clear && clear->button == widget);
-  const bool isControl = widget->focusPolicy() != Qt::NoFocus || qobject_cast<QAbstractButton*>(widget);
-  if (isControl && !isForLast) {
+  if (pad::isControl(*widget) && !isForLast) {
     beginNext();
     pad_.keys().noteClick();
   }

@@ -21,6 +21,10 @@ bool isLeaving(const QEvent& event) {
   return event.type() == QEvent::FocusOut && hasMoved(static_cast<const QFocusEvent&>(event).reason());
 }
 
+bool isControl(const QWidget& widget) {
+  return widget.focusPolicy() != Qt::NoFocus || qobject_cast<const QAbstractButton*>(&widget);
+}
+
 NameLabel::NameLabel(QWidget* parent) : QLabel(parent) {
   styleValue(*this, QFont::Bold, Qt::AlignLeft);
   setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);

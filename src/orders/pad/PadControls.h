@@ -17,6 +17,8 @@ QColor colourOf(OrderSide side);
 // True when the user moves to another field. A list that drops down, a dialog or another program does not count: they
 // come back to the same digit.
 bool isLeaving(const QEvent& event);
+// True for fields, lists, boxes and buttons; false for labels and the ground of the pad.
+bool isControl(const QWidget& widget);
 
 // An instrument's name, cut in the middle where there is no room for it.
 class NameLabel : public QLabel {

@@ -179,7 +179,7 @@ void PadFields::showMarks() {
   for (auto& [name, field] : fields_) field.keep(*field.kept);
 }
 
-// Keeps the wheel from lists: they would take the focus, and change.
+// Keeps the wheel from lists: they would take the focus, and change. The pad gets it instead.
 void PadFields::opened() {
   for (QComboBox* list : pad_.findChildren<QComboBox*>()) {
     list->setFocusPolicy(Qt::StrongFocus);
@@ -188,10 +188,13 @@ void PadFields::opened() {
 }
 
 void PadFields::turnWheel(QWheelEvent& wheel) {
-  if (const auto name = focused(); name && at(*name).step)
-    static_cast<QObject*>(at(*name).editor)->event(&wheel);
-  else
-    wheel.ignore();
+  const auto name = focused();
+  if (!name || !at(*name).step) return wheel.ignore();
+  const TicketField& field = at(*name);
+  const QWidget* under = pad_.childAt(wheel.position().toPoint());
+  const bool isItsButton = field.number && (under == field.number->up || under == field.number->down);
+  if (under && pad::isControl(*under) && !isItsButton) return wheel.ignore();
+  static_cast<QObject*>(field.editor)->event(&wheel);
 }
 
 bool PadFields::isMarking(const QEvent& event) const {
@@ -201,7 +204,7 @@ bool PadFields::isMarking(const QEvent& event) const {
 
 bool PadFields::eventFilter(QObject* watched, QEvent* event) {
   if (event->type() == QEvent::Wheel && qobject_cast<QComboBox*>(watched)) {
-    turnWheel(*static_cast<QWheelEvent*>(event));
+    event->ignore();
     return true;
   }
   const bool isLeaving = pad::isLeaving(*event) && pad_.isOpen();

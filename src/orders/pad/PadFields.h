@@ -42,7 +42,7 @@ class PadFields : public PadPart {
 
   void setResting(bool resting);  // closes all fields while their order is being sent again and again
   void showMarks();
-  // Gives the wheel to the focused number, wherever in the pad the mouse is.
+  // Gives the wheel to the focused number. Over any other control of the pad, the wheel does nothing.
   void turnWheel(QWheelEvent& wheel);
 
  private:
