@@ -104,19 +104,37 @@ TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
   EXPECT_EQ(types.currentText(), "SL") << "the letter alone chooses as ever";
 }
 
-TEST_F(KeyChain, WhoTypesOnBeforeLettingGoOfCtrlSpaceTypesNoHotkey) {
-  pad->keys = QStringList{"Ctrl+1", "Ctrl+6", "F5"};
-  const auto pressWithCtrl = [this](std::initializer_list<Qt::Key> keys) {
-    for (const Qt::Key key : keys) {
-      QKeyEvent event(QEvent::KeyPress, key, key == Qt::Key_Control ? Qt::NoModifier : Qt::ControlModifier);
+TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCountsAlone) {
+  using enum Qt::Key;
+  constexpr auto kCtrl = Qt::ControlModifier, kShift = Qt::ShiftModifier;
+  const struct {
+    Qt::KeyboardModifiers held;
+    std::vector<Qt::Key> pressed;
+    const char *written, *hotkey;
+  } cases[] = {
+      {kCtrl, {Key_Control, Key_Space, Key_1, Key_Period, Key_B}, "1.b", nullptr},
+      {kCtrl, {Key_Control, Key_Space, Key_F5}, "", "pad F5"},
+      {kCtrl, {Key_Control, Key_Space, Key_Return}, "", "pad Enter"},
+      {kCtrl, {Key_Control, Key_Space, Key_Control, Key_1}, "", "pad Ctrl+1"},
+      {kCtrl, {Key_Control, Key_1}, "", "pad Ctrl+1"},
+      {kCtrl | kShift, {Key_At, Key_Greater}, "2.", nullptr},
+      {kCtrl | kShift, {Key_Exclam}, "", "pad Ctrl+Shift+1"},
+      {kShift, {Key_Return}, "", "pad Enter"},
+      {kShift, {Key_At}, "@", nullptr},
+  };
+  pad->keys = QStringList{"Ctrl+1", "Ctrl+Shift+1", "F5", "Enter"};
+  for (const auto& [held, pressed, written, hotkey] : cases) {
+    taken.clear();
+    edit->clear();
+    for (const Qt::Key key : pressed) {
+      QKeyEvent event(QEvent::KeyPress, key, key == Key_Control ? Qt::NoModifier : held,
+                      held == kShift && key == Key_At ? "@" : "");
       QCoreApplication::sendEvent(main.windowHandle(), &event);
     }
-  };
-  pressWithCtrl({Qt::Key_Control, Qt::Key_Space, Qt::Key_1, Qt::Key_Period, Qt::Key_B, Qt::Key_F5});
-  press(Qt::Key_6);
-  EXPECT_EQ(edit->text(), "1.b6");
-  pressWithCtrl({Qt::Key_Control, Qt::Key_6});
-  EXPECT_THAT(taken, ElementsAre("pad F5", "pad Ctrl+6"));
+    SCOPED_TRACE(testing::PrintToString(pressed.back()));
+    EXPECT_EQ(edit->text(), written);
+    EXPECT_EQ(taken, hotkey ? std::vector<std::string>{hotkey} : std::vector<std::string>());
+  }
 }
 
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {

@@ -195,31 +195,24 @@ std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
   return clean;
 }
 
-// The key alone, when it comes with Ctrl from Ctrl+Space. Who switches an input method off so, and types on at once,
-// still holds Ctrl at the next key: 66 became 6. Null for any other key.
-std::unique_ptr<QEvent> withoutCtrlOfSpace(const QKeyEvent& key) {
-  bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
-  const bool hasCtrl = key.modifiers() & Qt::ControlModifier, isSpace = key.key() == Qt::Key_Space;
-  if (isSpace || key.key() == Qt::Key_Control) isCtrlOfSpace = isSpace && hasCtrl;
-  const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-  if (isSpace || isEnter || !hasCtrl || !isCtrlOfSpace) return nullptr;
-  // With Ctrl, the system has told another text, or none.
-  QString text = key.key() <= Qt::Key_AsciiTilde ? QString(QChar(key.key())) : QString();
-  if (!(key.modifiers() & Qt::ShiftModifier)) text = text.toLower();
-  auto alone = std::make_unique<KeyCopy>(key, text, key.isAutoRepeat());
-  alone->setModifiers(key.modifiers() & ~Qt::ControlModifier);
+// The key without the modifiers that are still held from the switch of an input method. Null when there are none.
+std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& press, KeyTaker* mainWindow) {
+  const Qt::KeyboardModifiers own = Application::input().switchKeys.modifiersOf(press, mainWindow);
+  if (own == press.modifiers()) return nullptr;
+  auto alone = std::make_unique<KeyCopy>(press, SwitchKeys::textOf(press, own), press.isAutoRepeat());
+  alone->setModifiers(own);
   return alone;
 }
 
 // The event as it should have come, when the system tells it wrongly. Else null.
-std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event) {
+std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event, KeyTaker* mainWindow) {
   if (auto click = asOwnClick(receiver, event)) return click;
   if (auto text = withoutZeroWidthSpaces(event)) return text;
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
     const bool isRepeat = Application::heldKeys().isRepeat(key);
     if (isRepeat != key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), isRepeat);
-    if (key.type() == QEvent::KeyPress) return withoutCtrlOfSpace(key);
+    if (key.type() == QEvent::KeyPress) return withoutSwitch(key, mainWindow);
   }
   return nullptr;
 }
@@ -321,7 +314,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     own.setTimestamp(press.timestamp());
     return notify(below, &own);
   }
-  if (const auto right = corrected(*receiver, *event)) {
+  if (const auto right = corrected(*receiver, *event, mainKeyTaker_)) {
     const bool done = notify(receiver, right.get());
     event->setAccepted(right->isAccepted());
     return done;

@@ -9,6 +9,7 @@
 
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/LastPress.h"
+#include "platform/windows/SwitchKeys.h"
 #include "platform/windows/TypedAhead.h"
 
 namespace platform {
@@ -27,8 +28,7 @@ struct InputState {
   LastPress lastPress;
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
-
-  bool isCtrlOfSpace = false;  // Ctrl+Space was pressed, and Ctrl has not been pressed anew
+  SwitchKeys switchKeys;
 
   std::vector<OpenedDialog> openedDialogs;
 

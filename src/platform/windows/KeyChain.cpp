@@ -69,10 +69,14 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   return anyAlong(focus, mainWindow, press, [&](KeyTaker& taker) { return taker.takeKey(press); });
 }
 
-bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
+bool isWanted(const QKeyEvent& key, KeyTaker* mainWindow) {
   QWidget* focus = startOfKeys();
-  return focus == &receiver && !isForMenu() &&
+  return focus && !isForMenu() &&
          anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
+}
+
+bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
+  return startOfKeys() == &receiver && isWanted(key, mainWindow);
 }
 
 }  // namespace platform

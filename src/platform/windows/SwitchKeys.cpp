@@ -1,0 +1,49 @@
+#include "platform/windows/SwitchKeys.h"
+
+#include <QAbstractSpinBox>
+#include <QApplication>
+#include <QLineEdit>
+
+#include "platform/windows/KeyChain.h"
+#include "platform/windows/KeyNames.h"
+
+namespace platform {
+namespace {
+
+bool isEnter(const QKeyEvent& press) { return press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter; }
+
+bool isInField() {
+  const QWidget* focus = QApplication::focusWidget();
+  return qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QAbstractSpinBox*>(focus);
+}
+
+// The digit of the key, or the point, whatever mark it writes with Shift. Null for any other key.
+QChar characterOfNumber(const QKeyEvent& press) {
+  const int code = keyCode(press);
+  return code == keys::Period ? u'.' : code >= '0' && code <= '9' ? QChar(code) : QChar();
+}
+
+}  // namespace
+
+// Shift and a digit may write a mark that is meant, so that numbers see to this themselves (controls/edit/CFloatEdit).
+// Enter with a modifier may only lead on from a field: it presses no button.
+Qt::KeyboardModifiers SwitchKeys::modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow) {
+  constexpr Qt::KeyboardModifiers kBoth = Qt::ControlModifier | Qt::ShiftModifier;
+  const Qt::KeyboardModifiers all = press.modifiers(), held = all & kBoth;
+  const bool isSpace = press.key() == Qt::Key_Space;
+  if (isSpace || press.key() == Qt::Key_Control) isCtrlOfSpace_ = isSpace && all & Qt::ControlModifier;
+  if (isSpace || !held) return all;
+  const bool isAfterShift = held == kBoth && !characterOfNumber(press).isNull();
+  if (isEnter(press) ? isInField() : isAfterShift) return isWanted(press, mainWindow) ? all : all & ~kBoth;
+  return isCtrlOfSpace_ && !isEnter(press) ? all & ~Qt::ControlModifier : all;
+}
+
+QString SwitchKeys::textOf(const QKeyEvent& press, Qt::KeyboardModifiers modifiers) {
+  if (isEnter(press)) return QStringLiteral("\r");
+  const bool hasShift = modifiers & Qt::ShiftModifier;
+  if (const QChar character = characterOfNumber(press); !hasShift && !character.isNull()) return character;
+  if (press.key() > Qt::Key_AsciiTilde) return {};
+  return hasShift ? QChar(press.key()) : QChar(press.key()).toLower();
+}
+
+}  // namespace platform

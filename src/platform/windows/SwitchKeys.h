@@ -1,0 +1,22 @@
+// Knows the keys that switch an input method: Ctrl+Space, Ctrl+Shift, or Shift alone. Whoever switches it off and types
+// on at once still holds them at the next key, which is meant alone: 66 became 6, and 20,000 became 2,000.
+#pragma once
+
+#include <QKeyEvent>
+
+namespace platform {
+
+class KeyTaker;
+
+class SwitchKeys {
+ public:
+  // The modifiers of this press without those that are still held from a switch. Call it for each press, in order.
+  Qt::KeyboardModifiers modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow);
+  // What the key writes with these modifiers. With Ctrl, the system has told another text, or none.
+  static QString textOf(const QKeyEvent& press, Qt::KeyboardModifiers modifiers);
+
+ private:
+  bool isCtrlOfSpace_ = false;  // Ctrl+Space was pressed, and Ctrl has not been pressed anew
+};
+
+}  // namespace platform
