@@ -267,8 +267,8 @@ bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain)
   return isSent;
 }
 
-// The keyboard begins at "Cancel", but stays in the field for which the dialog was opened: what is typed there without
-// looking is there when the user looks.
+// Has the dialog ask whether this order is meant. The keyboard stays in the field for which the dialog was opened, so
+// that a price which is typed without looking is there when the user looks. Without such a field, it is at "Cancel".
 void OrderDialog::askIfMeant() {
   setChoiceCertain(false);
   showState();
