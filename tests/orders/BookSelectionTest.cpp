@@ -143,6 +143,10 @@ TEST_F(BookSelectionTest, AnOrderOfAnEarlierVisitToATabIsCancelledOnlyWhenTheUse
   awaitList();
   EXPECT_EQ(cancelByKey(), "kept") << "new orders make it no surer";
   clickCell(5, OrderColumn::Symbol);
+  for (int thereAndBack = 0; thereAndBack < 2; ++thereAndBack) app.mainFrame().SwitchZone();
+  settle();
+  EXPECT_EQ(cancelByKey(), "kept") << "the last order may have been selected in the other zone";
+  clickCell(5, OrderColumn::Symbol);
   EXPECT_EQ(cancelByKey(), "5");
 }
 

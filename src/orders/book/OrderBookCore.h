@@ -68,6 +68,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   void OnModelChanged(const ModelChanges& changes) override;
   void OnRefresh(qintptr wParam, qintptr lParam) override;
   void OnLanguageChanged() override;
+  void OnZoneSwitch() override { choice_.beginVisit(); }
 
   int shownTab() const { return book_.tabs[currentTab_].shows; }
   void showNextTab();

@@ -84,6 +84,10 @@ void OrderChoice::trust() {
   grid_.trustChoice();
 }
 
+void OrderChoice::beginVisit() {
+  if (last_) last_ = Chosen();
+}
+
 const OwnOrder* OrderChoice::lastSent() const {
   const std::vector<OwnOrder*> own = theApp().mainFrame().requestWatch().ownOrders().latestFirst(book_.zone);
   return own.empty() || own.front()->tag <= doneWith_ ? nullptr : own.front();

@@ -30,7 +30,8 @@ class OrderChoice {
 
   // False when the user may think of another order than the selected one: actions then ask first.
   bool isChoiceCertain() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
-  void trust();  // after the user has confirmed the selected orders
+  void trust();       // after the user has confirmed the selected orders
+  void beginVisit();  // after a change of the zone: the user may think of an order that they have selected in the other
 
  private:
   // The order that was sent last from this program, until the list has shown it or the user has selected another one.
