@@ -158,7 +158,8 @@ TEST_F(PadKeysTest, EnterShowsTheOrderAfterWhatNoFieldHasTaken) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");
   QWidget& button = *pad.view.sides().settledButton();
-  const std::function<void()> cases[] = {[&] { focus(pad.quantity()), type("ABC"); }, [&] { press(Qt::Key_Down); }};
+  const std::function<void()> cases[] = {[&] { focus(pad.quantity()), type("ABC"); }, [&] { press(Qt::Key_Down); },
+                                         [&] { focus(pad.field(PadField::OrderType)), type("1000"); }};
   for (const auto& goAstray : cases) {
     focus(button);
     goAstray();

@@ -4,6 +4,7 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
@@ -74,8 +75,12 @@ bool isForField(const QKeyEvent& key) {
   return platform::editsText(key) && !stepOf(key);
 }
 
-// True for text that is lost: at a button, in a locked field, or a letter in a number.
-bool isTypedInVain(const QKeyEvent& key, const QWidget* focus) {
+// True for text that is lost: at a button, in a locked field, a letter in a number, or a digit of a number at a list.
+bool isTypedInVain(const QKeyEvent& key, QWidget* focus) {
+  if (auto* list = qobject_cast<QComboBox*>(focus); list && !list->isEditable() && list->count() > 0) {
+    const ListSearch& search = ListSearch::of(*list);
+    return beginsNumber(key) && search.find(search.typed() + key.text()) < 0;
+  }
   const bool isLetter = !key.text().isEmpty() && key.text().front().isLetter();
   if (const auto* field = qobject_cast<const QLineEdit*>(focus))
     return field->isReadOnly() || (isLetter && qobject_cast<const CFloatEdit*>(field));

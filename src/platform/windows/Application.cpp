@@ -230,6 +230,18 @@ QWindow* belowTip(const QObject& receiver, const QEvent& event) {
   return below ? below->window()->windowHandle() : nullptr;
 }
 
+// The control under a click that an open menu or list will only take as the end of itself. Under X11, such a click does
+// not come again to what lies there. Null for any other event.
+QWidget* missingClick(const QObject& receiver, const QEvent& event) {
+  const QWidget* menu = QApplication::activePopupWidget();
+  const bool isPress = event.type() == QEvent::MouseButtonPress && receiver.isWindowType();
+  if (!menu || !isPress || QGuiApplication::platformName() != u"xcb") return nullptr;
+  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  const bool isBeside = !menu->geometry().contains(at);
+  QWidget* there = isBeside ? QApplication::widgetAt(at) : nullptr;
+  return there && !there->isAncestorOf(menu) ? there : nullptr;  // a click on the list itself closes it, as is meant
+}
+
 void prepareFor(const QEvent& event, QWidget& widget) {
   switch (event.type()) {
     case QEvent::Polish:
@@ -344,6 +356,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     return accepted;
   }
 
+  if (QWidget* there = missingClick(*receiver, *event)) emit hand_->clickLost(there);
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());
   if (reached) reached->area().activate(*reached, false);
   if (reached && isReachedByTab(*event)) reached->area().scrollToField(*static_cast<QWidget*>(receiver));
