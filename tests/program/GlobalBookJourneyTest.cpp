@@ -1,6 +1,7 @@
 // Shares of the United States, from the pad to the book, through the windows of the whole program.
 #include "orders/book/OrderColumns.h"
 #include "orders/change/COrderModifyGlobalDlg.h"
+#include "orders/change/OrderDialog.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "program/BookJourney.h"
 #include "resources/Text.h"
@@ -111,6 +112,7 @@ TEST_F(TwoZonesJourney, AKeyActsOnlyInTheZoneOnTheScreen) {
       ASSERT_TRUE(Script::waits(
           [&] { return global->isVisible() == next.isGlobal() && grid->isVisible() == next.isHongKong(); }));
       press(Qt::Key_F10);
+      program->press(*program->await<OrderDialog>(), Text::ConfirmButton);  // they may think of the other zone's order
       ASSERT_TRUE(Script::waits([&] { return received("ORDERS_REQUEST_CANCEL").size() == next.pick(2, 1); }));
       EXPECT_TRUE(received("ORDERS_REQUEST_CANCEL").last().contains(next.pick(here, there)));
     }
