@@ -202,7 +202,7 @@ TEST_F(LateConfirmationTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself)
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;");
   const PadControls pad = readyPad(Full, "728");
   click(pad.button("Lock Symbol"));
-  pad.view.missInput();  // so that this order is shown first
+  pad.view.missClick();  // so that this order is shown first
   hands::hold(Qt::Key_F2, 0);
   letTimePass(2);
   retype(pad.price(), u"41.2"_s);
@@ -247,6 +247,13 @@ TEST_F(LateConfirmationTest, AKeyThatDoesNothingInThePadPutsNoOrderInDoubt) {
     EXPECT_EQ(answerNextOrderWithEnter(), sent);
     closeForGood(pad);
   }
+}
+
+TEST_F(LateConfirmationTest, AfterANumberThatADialogHasCutInTwoEnterConfirmsNoOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  bindKey("F5", "ORDERBUY");
+  filledPad(Full).view.missRest();
+  EXPECT_EQ(answerNextOrderWithEnter(), 0);
 }
 
 // On a slow line, the user has asked for the end of an older order while this one still waits for its code.

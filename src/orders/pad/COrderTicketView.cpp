@@ -125,7 +125,8 @@ bool COrderTicketView::missKey(const QKeyEvent& key) {
   return true;
 }
 
-void COrderTicketView::missInput() { sender_.doubt(); }
+void COrderTicketView::missClick() { sender_.doubt(); }
+void COrderTicketView::missRest() { sender_.doubtInstrument(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

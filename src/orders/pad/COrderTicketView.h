@@ -114,7 +114,8 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   bool missKey(const QKeyEvent& key) override;
-  void missInput() override;
+  void missClick() override;
+  void missRest() override;
   bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }
   void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }

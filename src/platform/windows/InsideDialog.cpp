@@ -44,7 +44,7 @@ class Shield : public QWidget {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     const MdiFrame* frame = MdiFrame::around(parentWidget()->childAt(event->position().toPoint()));
     setAttribute(Qt::WA_TransparentForMouseEvents, false);
-    if (auto* taker = frame ? dynamic_cast<KeyTaker*>(frame->view()) : nullptr) taker->missInput();
+    if (auto* taker = frame ? dynamic_cast<KeyTaker*>(frame->view()) : nullptr) taker->missClick();
   }
   void wheelEvent(QWheelEvent*) override {}
 };

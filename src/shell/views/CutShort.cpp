@@ -23,7 +23,7 @@ void noteCutShort(QLineEdit& field) {
   field.setProperty(kCutShort, true);
   field.selectAll();  // a user who types it all again must not add it to the first half
   const auto* frame = platform::MdiFrame::around(&field);
-  if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missInput();
+  if (auto* pad = frame ? dynamic_cast<platform::KeyTaker*>(frame->view()) : nullptr) pad->missRest();
 }
 
 bool wasCutShort(const QWidget& form) {
