@@ -350,6 +350,30 @@ TEST_F(BookTest, ALateBestPriceUndoesNoLaterChange) {
   EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY"), "");
 }
 
+TEST_F(BookTest, AChangeToTheBestPriceHearsTheFirstEnterUnlessTheUserHasGoneOn) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK", "F5,MODBESTBID;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  openBook();
+  for (const bool hasGoneOn : {true, false}) {
+    SCOPED_TRACE(hasGoneOn);
+    select({1});
+    press(Qt::Key_F5);
+    if (hasGoneOn) press(Qt::Key_F9);
+    inNextDialog([&](QWidget& change) {
+      awaitKeyboard(change);
+      clock.advance(100ms);
+      hands::hold(Qt::Key_Return, 0, "\r");
+      EXPECT_EQ(change.isVisible(), hasGoneOn);
+      change.close();
+    });
+    settleAll();
+    EXPECT_EQ(takeRequest("ORDERS_REQUEST_MODIFY").empty(), hasGoneOn);
+  }
+}
+
 TEST_F(BookTest, ABestPriceThatDoesNotComeIsTold) {
   platform::TestClock clock;
   AlertWatch alerts;

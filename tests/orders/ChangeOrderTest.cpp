@@ -166,8 +166,7 @@ TEST_F(ChangeOrderTest, TheSecondOfTwoQuickEntersAtAMessageAboveLeavesNoField) {
   dialog.setModal(true);
   show(dialog);
   inNextDialog([&clock](QWidget& message) {
-    message.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == message.window()->windowHandle(); }));
+    awaitKeyboard(message);
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_TRUE(message.isVisible()) << "the second of a double Enter closes it unread";
     clock.advance(std::chrono::milliseconds(700));

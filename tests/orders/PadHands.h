@@ -72,11 +72,6 @@ class PadHands : public Fixture {
     field.selectAll();
     hands::type(text);
   }
-  // Waits until the dialog hears the keys.
-  static void awaitKeyboard(QWidget& dialog) {
-    dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
-  }
   static OrderButton& buyButton(const PadControls& pad) {
     return *static_cast<OrderButton*>(pad.view.sides().buttons().first());
   }

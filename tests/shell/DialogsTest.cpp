@@ -243,8 +243,7 @@ TEST_F(DialogsTest, OneThatComesByItselfHearsNothingUntilTheHandsHaveRested) {
     clock.advance(seconds(1));  // after the last one's Enter
     const platform::Turn turn(c.isByUser ? platform::Turn::User : platform::Turn::Others);
     whenShown([&](QDialog& dialog) {
-      dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
+      awaitKeyboard(dialog);
       const auto act = [&](const std::pair<int, const char*>& next) {
         clock.advance(std::chrono::milliseconds(next.first));
         if (next.second == click) return hands::click(dialog.mapToGlobal(middleOf(dialog)));
@@ -266,8 +265,7 @@ TEST_F(DialogsTest, AnEnterThatWasTypedBeforeItCameUpAnswersNothing) {
   platform::TestClock clock;
   hands::click(app.mainFrame().geometry().center());  // they are at work
   whenShown([&](QDialog& question) {
-    question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.window()->windowHandle(); }));
+    awaitKeyboard(question);
     clock.advance(seconds(1));
     {
       const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1200));
@@ -285,8 +283,7 @@ TEST_F(DialogsTest, AnEnterThatWasTypedBeforeItCameUpAnswersNothing) {
 TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
   platform::TestClock clock;
   const auto enterAfter = [&](QDialog& dialog, int ms) {
-    dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
+    awaitKeyboard(dialog);
     clock.advance(std::chrono::milliseconds(ms));
     hands::hold(Qt::Key_Return, 0, "\r");
   };
@@ -312,8 +309,7 @@ TEST_F(DialogsTest, ADoublePressDoesNotCloseUnreadWhatItHasOpened) {
   order.setFocus();
   QObject::connect(&order, &QPushButton::clicked, [] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
   whenShown([&](QDialog& refusal) {
-    refusal.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == refusal.window()->windowHandle(); }));
+    awaitKeyboard(refusal);
     for (const int pause : {200, 500}) {
       EXPECT_TRUE(refusal.isVisible());
       clock.advance(std::chrono::milliseconds(pause));
@@ -331,8 +327,7 @@ TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {
     whenShown([&](QDialog& alert) { hands::click(alert.mapToGlobal(middleOf(alert))); });
     const platform::Turn byUser(platform::Turn::User);
     CAlertDlg::Show(Text::ConnectionBrokenAdvice);
-    below.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == below.window()->windowHandle(); }));
+    awaitKeyboard(below);
     hands::hold(Qt::Key_Return, 0, "\r");
     EXPECT_FALSE(below.isVisible());
   });
@@ -344,8 +339,7 @@ TEST_F(DialogsTest, ANoteBesideTheWorkTakesNoEnterFromAQuestionAsItEnds) {
   CMessageDlg order;
   CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
   whenShown([&](QDialog& question) {
-    question.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == question.window()->windowHandle(); }));
+    awaitKeyboard(question);
     clock.advance(std::chrono::seconds(1));
     hands::byItself([] { CInformationDlg::EndAside(QStringLiteral("Deposit")); });
     hands::hold(Qt::Key_Return, 0, "\r");
@@ -431,7 +425,7 @@ TEST_F(DialogsTest, ANoteBesideTheWorkKeepsClearOfTheMouse) {
 }
 
 // Whoever types a code at a question has not seen it.
-TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
+TEST_F(DialogsTest, TheEnterAfterACodeOrAHotkeyAnswersNothing) {
   platform::TestClock clock;
   const auto type = [&](const QString& text) {
     for (const QChar c : text) {
@@ -441,9 +435,12 @@ TEST_F(DialogsTest, TheEnterThatEndsACodeAnswersNothing) {
   };
   CMessageDlg question;
   whenShown([&](QDialog& dialog) {
-    dialog.activateWindow();
-    ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
+    awaitKeyboard(dialog);
     type("ACRN\r203.92\r90\r");
+    EXPECT_TRUE(dialog.isVisible());
+    clock.advance(std::chrono::milliseconds(700));
+    hands::hold(Qt::Key_F10, 0);  // for another question
+    type("\r");
     EXPECT_TRUE(dialog.isVisible());
     clock.advance(std::chrono::milliseconds(700));
     type("\r");
@@ -465,8 +462,7 @@ TEST_F(DialogsTest, ANumberThatADialogInterruptsIsTypedAnew) {
     const platform::Turn byItself(platform::Turn::Others);
     CMessageDlg question;
     whenShown([&](QDialog& dialog) {
-      dialog.activateWindow();
-      ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == dialog.window()->windowHandle(); }));
+      awaitKeyboard(dialog);
       hands::type(more);
       dialog.accept();
     });

@@ -6,10 +6,12 @@
 #include <QApplication>
 #include <QTimer>
 #include <QWidget>
+#include <QWindow>
 
 #include <functional>
 
 #include "platform/windows/KeyboardPlace.h"
+#include "support/Wait.h"
 
 // `act` runs in the modal dialog that appears next, and has to end it. Dialogs of later tests are none of its business.
 inline void inNextDialog(std::function<void(QWidget&)> act) {
@@ -25,4 +27,10 @@ inline void inNextDialog(std::function<void(QWidget&)> act) {
     act(*dialog);
   });
   watch->start(0);
+}
+
+// Waits until the widget's window hears the keys.
+inline void awaitKeyboard(QWidget& widget) {
+  widget.activateWindow();
+  ASSERT_TRUE(waitFor([&] { return QGuiApplication::focusWindow() == widget.window()->windowHandle(); }));
 }

@@ -54,6 +54,7 @@ class COrderBookHKG : public OrderBookView {
     qintptr tag;
     bool bid;
     double priceBefore;
+    int press;  // the number of the key; more presses since: the user has gone on to something else
   };
   // Static, since the window may be closed while this dialog is open.
   static void tellUnchanged(const std::map<QString, BestPrice>& unchanged);

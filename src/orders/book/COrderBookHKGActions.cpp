@@ -8,6 +8,8 @@
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/ticket/AwaitedAnswer.h"
+#include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -64,7 +66,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
   if (order->GetActiveAlgo() || !isMeant(Text::ModifyOrderTitle)) return;
   if (!SendRequestWithContext(BuildMarketPriceQueryRequest(order->Symbol, order->Exchange), ++lastTag_))
     return WatchedRequests::tellNothingWasSent();
-  bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order)};
+  bestPrices_[order->OrderNo] = {lastTag_, bid, priceToCome(*order), platform::Application::presses()};
   patience_.startOnce(AwaitedAnswer::kPatience, [this] { tellUnchanged(std::exchange(bestPrices_, {})); });
 }
 
@@ -91,5 +93,8 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
   if (!order || !isAllowed(*order, &COrders::CanModify)) return;
   if (priceToCome(*order) != best.priceBefore || OrderDialog::isOpenFor(*order)) return;
-  if (isPriceChangeable(*order) && !order->GetActiveAlgo()) ModifyOrderToPrice(*order, price);
+  if (!isPriceChangeable(*order) || order->GetActiveAlgo()) return;
+  // Without another press since the key, the user waits for the change's dialog: it hears the first Enter.
+  if (best.press == platform::Application::presses()) platform::Turn::goOnAsUser();
+  ModifyOrderToPrice(*order, price);
 }

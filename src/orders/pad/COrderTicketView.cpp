@@ -119,10 +119,8 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
   sender_.place(draft(side));
 }
 
-bool COrderTicketView::missKey(const QKeyEvent& key) {
-  if (!keys_.changesOrder(key)) return false;
-  sender_.doubtInstrument();
-  return true;
+void COrderTicketView::missKey(const QKeyEvent& key) {
+  if (keys_.changesOrder(key)) sender_.doubtInstrument();
 }
 
 void COrderTicketView::missClick() { sender_.doubt(); }

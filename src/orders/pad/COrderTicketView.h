@@ -113,7 +113,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
-  bool missKey(const QKeyEvent& key) override;
+  void missKey(const QKeyEvent& key) override;
   void missClick() override;
   void missRest() override;
   bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }

@@ -25,9 +25,8 @@ class KeyTaker {
   // belongs to the field that has the keyboard, and the main window is not asked.
   virtual bool hasHotkeysInFields() const { return false; }
 
-  // Called when a dialog has got a key that was meant for this window, and has no use for it. True when the key would
-  // have changed what the user is about to send.
-  virtual bool missKey(const QKeyEvent&) { return false; }
+  // Called when a dialog has got a key that was meant for this window, and has no use for it.
+  virtual void missKey(const QKeyEvent&) {}
   // Called when a dialog has kept a click from this window. An order pad then has its next order confirmed, whatever the
   // options say.
   virtual void missClick() {}

@@ -8,6 +8,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/TypingKey.h"
 
 namespace platform {
 namespace {
@@ -35,9 +36,7 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   std::optional<int> key;
   if (press.type() == QEvent::KeyPress) key = static_cast<const QKeyEvent&>(press).key();
   isStray_ = false;
-  // A modifier is a part of the press that follows.
-  const bool isModifier = key && isOneOf(*key, {Key_Shift, Key_Control, Key_Alt, Key_AltGr, Key_Meta});
-  if (isModifier || (!key && isBesideMenu(control, press))) return;
+  if ((key && isModifier(static_cast<const QKeyEvent&>(press))) || (!key && isBesideMenu(control, press))) return;
 
   ++number_;
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());

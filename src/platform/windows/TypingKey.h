@@ -1,5 +1,5 @@
-// Tells keys that write or edit a text from hotkeys, for windows whose fields get what is typed, whatever hotkeys the
-// user has bound: see KeyTaker::leavesToField.
+// Tells keys that write or edit a text from hotkeys and modifiers, for windows whose fields get what is typed, whatever
+// hotkeys the user has bound: see KeyTaker::leavesToField.
 #pragma once
 
 #include <QKeyEvent>
@@ -7,6 +7,13 @@
 #include <algorithm>
 
 namespace platform {
+
+// True for a key that only changes the press which follows.
+inline bool isModifier(const QKeyEvent& key) {
+  using enum Qt::Key;
+  static constexpr Qt::Key kModifiers[] = {Key_Shift, Key_Control, Key_Alt, Key_AltGr, Key_Meta};
+  return std::ranges::find(kModifiers, key.key()) != std::end(kModifiers);
+}
 
 // True for a key that writes or edits a text, or moves in one: any key without Ctrl or Alt, but Escape and the function
 // keys.

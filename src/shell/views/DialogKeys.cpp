@@ -12,6 +12,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/TypingKey.h"
 #include "shell/views/CutShort.h"
 
 namespace {
@@ -67,9 +68,10 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   // A held key is one press, and answers one dialog.
   const bool isHeard = !awaitsPause_;
   if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
-  const bool isMissed = tellWork(key);
+  tellWork(key);
   if (refusal_ && isText(key)) refusal_->setFocus();
-  awaitsPause_ = awaitsPause_ || (!isReport() && (isMissed || isText(key)));
+  // The Enter that follows a code, or the hotkey for another order, is not meant for this question.
+  awaitsPause_ = awaitsPause_ || !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
   return !isHeard;  // a long text scrolls by many keys
 }
 
@@ -85,16 +87,14 @@ bool DialogKeys::isReport() const {
   return !takesText(dialog_.focusWidget()) && dialog_.findChildren<QPushButton*>().size() < 2;
 }
 
-// Tells the windows behind that they have missed a key. True when it would have changed what the user is about to send
-// there. When this dialog lies over a question, these are the windows behind both.
-bool DialogKeys::tellWork(const QKeyEvent& key) {
+// Tells the windows behind that they have missed a key. When this dialog lies over a question, these are the windows
+// behind both.
+void DialogKeys::tellWork(const QKeyEvent& key) {
   if (interrupted_ && isText(key)) {
     interrupted_->dropHalf();
     noteCutShort(*interrupted_);
   }
   QWidget* missing = !work_ || takesText(work_) ? work_.data() : platform::focusAround(*work_->window());
-  bool matters = false;
   for (QWidget* widget = missing; widget; widget = widget->parentWidget())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) matters |= taker->missKey(key);
-  return matters;
+    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missKey(key);
 }

@@ -3,8 +3,8 @@
 // A dialog that comes up by itself comes while the user's hands are at something else. It hears no click for
 // platform::kTypingPause, and no key until the user has pressed none for that long, or has clicked in it. A report
 // waits for that pause even when the user has opened it: a double Enter would close it unread. A question waits for
-// another pause when the user types something that none of its buttons takes: the Enter that follows is not meant for
-// the question. Where the question has begun with the button that refuses, the keyboard goes back there, too.
+// another pause when the user presses a key that none of its buttons takes: the Enter that follows is not meant for the
+// question. Where the question has begun with the button that refuses, the keyboard goes back there, too.
 //
 // No other window gets a key that the dialog does not hear. But the windows behind are told of it: an order pad shows
 // its next order before that leaves, and half a number is not sent.
@@ -38,7 +38,7 @@ class DialogKeys : public QObject {
  private:
   bool isForDialog(const QKeyEvent& key) const;
   bool isReport() const;
-  bool tellWork(const QKeyEvent& key);
+  void tellWork(const QKeyEvent& key);
 
   QWidget& dialog_;
   QPointer<QWidget> work_;
