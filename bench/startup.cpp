@@ -38,7 +38,7 @@ int main(int argc, char** argv) {
   qputenv("LD_PRELOAD", HALVEX_BINARY_DIR "/bench/libfirst_window.so");
   Figures bare, plain, ours;
   // In turn, so that whatever else the machine does hits all.
-  for (int run = 0; run < 20; ++run)
+  for (int run = 0; run < 50; ++run)
     if (!measure(HALVEX_BINARY_DIR "/bench/bare_window", bare) ||
         !measure(HALVEX_BINARY_DIR "/bench/plain_logon", plain) || !measure(HALVEX_BINARY_DIR "/src/halvex", ours))
       return 1;
