@@ -33,14 +33,9 @@ bool onlyMoves(const QKeyEvent& key) {
 }
 
 // What a key writes into a number. The decimal key of the keypad is always a point, though it writes a comma on German
-// or Spanish keyboards. With Shift, a digit or the point stays itself: a tap on Shift switches an input method off, and
-// the next key may come before its release.
+// or Spanish keyboards.
 QChar characterOf(const QKeyEvent& key) {
-  using namespace platform::keys;
-  const int code = platform::keyCode(key);
-  const bool hasShift = key.modifiers() & Qt::ShiftModifier;
-  if (code == NumPoint || (hasShift && code == Period)) return u'.';
-  return hasShift && code >= '0' && code <= '9' ? QChar(code) : key.text().front();
+  return platform::keyCode(key) == platform::keys::NumPoint ? QChar(u'.') : key.text().front();
 }
 
 }  // namespace

@@ -5,7 +5,10 @@
 
 #include "platform/windows/KeyboardPlace.h"
 
-SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) { setDragEnabled(false); }
+SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) {
+  setDragEnabled(false);
+  setInputMethodHints(Qt::ImhPreferNumbers);  // see platform/windows/SwitchKeys
+}
 
 bool hasMoved(Qt::FocusReason why) { return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason; }
 

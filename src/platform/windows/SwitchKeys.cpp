@@ -2,7 +2,10 @@
 
 #include <QAbstractSpinBox>
 #include <QApplication>
+#include <QComboBox>
 #include <QLineEdit>
+
+#include <algorithm>
 
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyNames.h"
@@ -23,17 +26,29 @@ QChar characterOfNumber(const QKeyEvent& press) {
   return code == keys::Period ? u'.' : code >= '0' && code <= '9' ? QChar(code) : QChar();
 }
 
+// True when the keyboard is in a list, or in a field for numbers, dates or codes, which says so by Qt's hint. False
+// behind a letter: there, a code may contain the mark that the key writes with Shift.
+bool isAtNumber() {
+  const QWidget* focus = QApplication::focusWidget();
+  if (const auto* list = qobject_cast<const QComboBox*>(focus)) return !list->isEditable();
+  if (const auto* field = qobject_cast<const QLineEdit*>(focus)) {
+    const int caret = field->hasSelectedText() ? field->selectionStart() : field->cursorPosition();
+    if (std::ranges::any_of(field->text().left(caret), [](QChar c) { return c.isLetter(); })) return false;
+  }
+  return focus && focus->inputMethodHints() & Qt::ImhPreferNumbers;
+}
+
 }  // namespace
 
-// Shift and a digit may write a mark that is meant, so that numbers see to this themselves (controls/edit/CFloatEdit).
-// Enter with a modifier may only lead on from a field: it presses no button.
+// With Shift alone, a digit may write a mark that is meant, but not in a number. Enter with a modifier may only lead on
+// from a field: it presses no button.
 Qt::KeyboardModifiers SwitchKeys::modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow) {
-  constexpr Qt::KeyboardModifiers kBoth = Qt::ControlModifier | Qt::ShiftModifier;
+  constexpr Qt::KeyboardModifiers kShift = Qt::ShiftModifier, kBoth = kShift | Qt::ControlModifier;
   const Qt::KeyboardModifiers all = press.modifiers(), held = all & kBoth;
   const bool isSpace = press.key() == Qt::Key_Space;
   if (isSpace || press.key() == Qt::Key_Control) isCtrlOfSpace_ = isSpace && all & Qt::ControlModifier;
   if (isSpace || !held) return all;
-  const bool isAfterShift = held == kBoth && !characterOfNumber(press).isNull();
+  const bool isAfterShift = !characterOfNumber(press).isNull() && (held == kBoth || (held == kShift && isAtNumber()));
   if (isEnter(press) ? isInField() : isAfterShift) return isWanted(press, mainWindow) ? all : all & ~kBoth;
   return isCtrlOfSpace_ && !isEnter(press) ? all & ~Qt::ControlModifier : all;
 }
