@@ -1,6 +1,7 @@
 // Keys are sent to the native window, as the system does.
 #include <gmock/gmock.h>
 
+#include <QAbstractEventDispatcher>
 #include <QComboBox>
 #include <QDialog>
 #include <QInputMethodEvent>
@@ -12,6 +13,7 @@
 
 #include "look/Look.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyMessage.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/WordFields.h"
 #include "tests/support/Hands.h"
@@ -135,6 +137,24 @@ TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCount
     EXPECT_EQ(edit->text(), written);
     EXPECT_EQ(taken, hotkey ? std::vector<std::string>{hotkey} : std::vector<std::string>());
   }
+}
+
+TEST_F(KeyChain, AnInputMethodSeesNoCtrlThatIsStillHeldFromSwitchingIt) {
+  constexpr quint8 kPress = 2, kSpace = 65, kCtrl = 37, kB = 56;
+  constexpr quint16 kCtrlHeld = 4;
+  const auto stateOf = [](quint8 key, quint16 state) {
+    KeyMessage press{.type = kPress, .key = key, .state = state};
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &press, nullptr);
+    return press.state & kCtrlHeld;
+  };
+  takeWords(*edit);
+  EXPECT_TRUE(stateOf(kSpace, kCtrlHeld)) << "it is the switch";
+  EXPECT_FALSE(stateOf(kB, kCtrlHeld));
+  stateOf(kCtrl, 0);
+  EXPECT_TRUE(stateOf(kB, kCtrlHeld)) << "Ctrl has been pressed anew";
+  buy->setFocus();
+  stateOf(kSpace, kCtrlHeld);
+  EXPECT_TRUE(stateOf(kB, kCtrlHeld)) << "no input method has taken the Space";
 }
 
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {

@@ -289,6 +289,7 @@ Application::Application(int& argc, char** argv)
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&heldKeys_);
+  installNativeEventFilter(&switchMessages_);
   installEventFilter(this);
 }
 

@@ -13,6 +13,7 @@
 
 #include "platform/windows/HeldKeys.h"
 #include "platform/windows/KeyTaker.h"
+#include "platform/windows/SwitchKeys.h"
 
 namespace platform {
 
@@ -53,6 +54,7 @@ class Application : public QApplication {
   const std::unique_ptr<Hand> hand_;
   const std::unique_ptr<InputState> input_;
   HeldKeys heldKeys_{HeldKeys::askX11()};
+  SwitchMessages switchMessages_;
 };
 
 }  // namespace platform

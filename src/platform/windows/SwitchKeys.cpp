@@ -3,11 +3,13 @@
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QComboBox>
+#include <QInputMethod>
 #include <QLineEdit>
 
 #include <algorithm>
 
 #include "platform/windows/KeyChain.h"
+#include "platform/windows/KeyMessage.h"
 #include "platform/windows/KeyNames.h"
 
 namespace platform {
@@ -59,6 +61,17 @@ QString SwitchKeys::textOf(const QKeyEvent& press, Qt::KeyboardModifiers modifie
   if (const QChar character = characterOfNumber(press); !hasShift && !character.isNull()) return character;
   if (press.key() > Qt::Key_AsciiTilde) return {};
   return hasShift ? QChar(press.key()) : QChar(press.key()).toLower();
+}
+
+bool SwitchMessages::nativeEventFilter(const QByteArray& type, void* message, qintptr*) {
+  constexpr quint8 kSpace = 65;
+  KeyMessage* press = KeyMessage::in(type, message);
+  if (!press || !press->isPress()) return false;
+  const bool isSpace = press->key == kSpace;
+  if (isSpace || !press->hasCtrl()) isCtrlOfSpace_ = isSpace && press->hasCtrl();
+  const bool isForMethod = isCtrlOfSpace_ && !isSpace && QInputMethod::queryFocusObject(Qt::ImEnabled, {}).toBool();
+  if (isForMethod) press->dropCtrl();
+  return false;
 }
 
 }  // namespace platform

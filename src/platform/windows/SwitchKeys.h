@@ -2,6 +2,7 @@
 // on at once still holds them at the next key, which is meant alone: 66 became 6, and 20,000 became 2,000.
 #pragma once
 
+#include <QAbstractNativeEventFilter>
 #include <QKeyEvent>
 
 namespace platform {
@@ -17,6 +18,17 @@ class SwitchKeys {
 
  private:
   bool isCtrlOfSpace_ = false;  // Ctrl+Space was pressed, and Ctrl has not been pressed anew
+};
+
+// Drops the Ctrl that is still held from Ctrl+Space before an input method sees the next key, so that the method
+// composes by that as well. In fields for words, a method like fcitx takes the Space, and SwitchKeys never hears of it:
+// the next letter ran a hotkey, or Ctrl+A selected the text and the letter after it replaced that. X11 only.
+class SwitchMessages : public QAbstractNativeEventFilter {
+ public:
+  bool nativeEventFilter(const QByteArray& type, void* message, qintptr* result) override;
+
+ private:
+  bool isCtrlOfSpace_ = false;
 };
 
 }  // namespace platform
