@@ -80,4 +80,12 @@ TEST_F(OrderGridTest, TheMenuOffersWhatTheOrderAllowsAndNeverActsOnAnother) {
   EXPECT_EQ(cancelled, std::vector{buy});
   grid.setRecords({sell});
   EXPECT_FALSE(menu->isVisible());
+
+  grid.setRecords({sell, buy});
+  grid.selectAll();
+  emit grid.menuRequested(1, Side, {});
+  menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+  ASSERT_TRUE(menu);
+  for (const auto& [entry, isOffered] : {std::pair(0, false), {1, true}, {2, false}})
+    EXPECT_EQ(menu->actions()[entry]->isEnabled(), isOffered) << "of the entries, only Cancel is for several orders";
 }

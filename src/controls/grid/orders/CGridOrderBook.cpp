@@ -29,6 +29,7 @@ void CGridOrderBook::setColumns(std::vector<ColumnSpec<COrders>> columns) {
 void CGridOrderBook::showMenu(int row, const QPoint& at) {
   const COrders* order = record(row);
   if (!order || !book_.offersMenu) return;
+  const bool isOne = selectedRecords().size() == 1;
   const auto may = [order](bool COrders::*action) { return isAllowed(*order, action); };
   const struct {
     int text;
@@ -36,9 +37,9 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     look::Icon icon;
     bool enabled;
   } entries[] = {
-      {Text::DetailButton, "DETAIL", look::Icon::Detail, true},
+      {Text::DetailButton, "DETAIL", look::Icon::Detail, isOne},
       {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel)},
-      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, may(&COrders::CanModify)},
+      {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, isOne && may(&COrders::CanModify)},
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease)},
       {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide)},
   };
