@@ -374,6 +374,40 @@ TEST_F(BookTest, AChangeToTheBestPriceHearsTheFirstEnterUnlessTheUserHasGoneOn) 
   }
 }
 
+TEST_F(BookTest, AChangeToTheBestPriceWaitsWhileTheUserTypesAndLeavesAnOrderThatIsBeingCancelled) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  app.m_mainStorage.accounts.SetSetting("HV_KEYSTROKE_ORDERBOOK", "F5,MODBESTBID;F6,CANCEL;");
+  app.m_mainStorage.options.LoadFromSettings();
+  addOrder(1, 'B', 301);
+  openBook();
+  CFloatEdit next(&app.mainFrame());
+  next.show();
+  int dialogs = 0;
+  const auto closeNextDialog = [&] { inNextDialog([&](QWidget& change) { ++dialogs, change.close(); }); };
+  closeNextDialog();
+  awaitKeyboard(app.mainFrame());
+  select({1});
+  press(Qt::Key_F5);
+  clock.advance(100ms);
+  next.setFocus();
+  hands::type(QStringLiteral("70"));
+  settleAll();
+  EXPECT_EQ(dialogs, 0);
+  next.clear();
+  restHands();
+  settleAll();
+  EXPECT_EQ(dialogs, 1);
+
+  closeNextDialog();
+  select({1});
+  press(Qt::Key_F5);
+  press(Qt::Key_F6);
+  EXPECT_NE(takeRequest("ORDERS_REQUEST_CANCEL"), "");
+  settleAll();
+  EXPECT_EQ(dialogs, 1);
+}
+
 TEST_F(BookTest, ABestPriceThatDoesNotComeIsTold) {
   platform::TestClock clock;
   AlertWatch alerts;

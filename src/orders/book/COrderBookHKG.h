@@ -56,6 +56,7 @@ class COrderBookHKG : public OrderBookView {
     double priceBefore;
     int press;  // the number of the key; more presses since: the user has gone on to something else
   };
+  void changeToBest(const QString& orderNo, const BestPrice& best, double price);
   // Static, since the window may be closed while this dialog is open.
   static void tellUnchanged(const std::map<QString, BestPrice>& unchanged);
   std::map<QString, BestPrice> bestPrices_;

@@ -1,4 +1,5 @@
 // What only the book of Hong Kong does to orders: conditions, and steps to the best price.
+#include "controls/edit/CFloatEdit.h"
 #include "model/records/WholeOrder.h"
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
@@ -10,10 +11,13 @@
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "trading/OrderOpeners.h"
 
 namespace {
@@ -90,8 +94,19 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   bestPrices_.erase(asked);
   const double price = reply.element.attr(best.bid ? "Bid" : "Ask").toDouble();
   if (price <= 0) return tellUnchanged({{orderNo, best}});
+  changeToBest(orderNo, best, price);
+}
+
+// While the user is typing the next order, the dialog would take its keys, and comes only after that.
+void COrderBookHKG::changeToBest(const QString& orderNo, const BestPrice& best, double price) {
+  if (asksBeforeChange() && isHalfTyped(QApplication::focusWidget())) {
+    const auto goOn = [=, this] { changeToBest(orderNo, best, price); };
+    connect(&platform::Application::hand(), &platform::Hand::left, this, goOn, Qt::SingleShotConnection);
+    return;
+  }
   COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
   if (!order || !isAllowed(*order, &COrders::CanModify)) return;
+  if (theApp().mainFrame().requestWatch().isCancelling(*order)) return;
   if (priceToCome(*order) != best.priceBefore || OrderDialog::isOpenFor(*order)) return;
   if (!isPriceChangeable(*order) || order->GetActiveAlgo()) return;
   // Without another press since the key, the user waits for the change's dialog: it hears the first Enter.

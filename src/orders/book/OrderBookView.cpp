@@ -258,8 +258,10 @@ void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   ModifyOrderToPrice(order, steppedPrice(symbol, order.Price, up));
 }
 
+bool OrderBookView::asksBeforeChange() const { return currentOptions().confirmPlace || !isChoiceCertain(); }
+
 void OrderBookView::ModifyOrderToPrice(COrders& order, double price) {
-  if (currentOptions().confirmPlace || !isChoiceCertain()) {
+  if (asksBeforeChange()) {
     const bool sent = change(order, {.what = OrderChange::Price, .price = price});
     return sent ? lock_.releaseLater() : lock_.release();
   }
@@ -297,7 +299,7 @@ void OrderBookView::StepQuantity(bool up) {
   const COrders& changed = isChangedAsOne(*order) ? wholeOf(*order) : *order;
   const double next = std::floor(changed.OrderQty) + (up ? lot : -lot);
   const double quantity = next > 0 && next >= changed.CumQty ? next : changed.OrderQty;
-  if (currentOptions().confirmPlace || !isChoiceCertain()) {
+  if (asksBeforeChange()) {
     change(*order, {.what = OrderChange::Quantity, .quantity = quantity});
     return;
   }

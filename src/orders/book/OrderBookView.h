@@ -41,6 +41,7 @@ class OrderBookView : public OrderBookCore {
   // Like isOpenTo, for a key. If the order has ended meanwhile, a tip at its row says so; or else that the user's new
   // order, which the key may be for, has not come yet.
   bool isOpenToKey(const COrders& order, bool COrders::*action) const;
+  bool asksBeforeChange() const;  // the dialog comes before a change of the selected order is sent
   void ModifyOrderToPrice(COrders& order, double price);
   void StepQuantity(bool up);  // of the selected order, by one lot
 
