@@ -256,6 +256,34 @@ TEST_F(VoucherTest, AnAmountTypedAfterAForeignDepositIsForNoOtherCurrency) {
   EXPECT_EQ(form.field("Amount").text(), u"0.00") << "it would go out in Hong Kong dollars";
 }
 
+// Screen readers break off a note when the focused field changes, or the focus moves.
+TEST_F(VoucherTest, NothingChangesInTheFormOnceTheNoteTellsOfADeposit) {
+  const FormUser form = openVoucherTab("Deposit");
+  class AtNote : public QObject {
+   public:
+    explicit AtNote(const QLineEdit& amount) : amount_(amount) { qApp->installEventFilter(this); }
+    bool eventFilter(QObject* object, QEvent* event) override {
+      if (event->type() == QEvent::Show && qobject_cast<MessageDialog*>(object))
+        seen = amount_.text(), focus = QApplication::focusWidget();
+      return false;
+    }
+    QString seen;
+    const QWidget* focus = nullptr;
+
+   private:
+    const QLineEdit& amount_;
+  } note(form.field("Amount"));
+  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+  for (const char* currency : {"HKD", "USD"}) {
+    form.choose("Currency", currency);
+    form.type("Amount", "500.1");
+    form.click("Confirm");
+    answerAll();
+    EXPECT_EQ(note.seen, u"0.00") << currency;
+    EXPECT_TRUE(note.focus && note.focus == QApplication::focusWidget()) << currency;
+  }
+}
+
 TEST_F(VoucherTest, ARefusedDepositStaysAsTypedAndCanBeSentAgain) {
   const FormUser form = openVoucherTab("Deposit");
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='3'/>";

@@ -9,6 +9,8 @@
 #include <array>
 
 #include "controls/combo/ListSearch.h"
+#include "controls/edit/CFloatEdit.h"
+#include "controls/edit/EditForReaders.h"
 #include "controls/grid/RecordGrid.h"
 
 namespace {
@@ -18,6 +20,7 @@ struct Place {
   int child;
 };
 std::vector<Place>* told = nullptr;  // null: no reader is on
+int changesTold = 0;                 // of texts, carets and selections in edits
 
 class Readers : public testing::Test {
  protected:
@@ -35,6 +38,7 @@ struct Row {
 // Stand in the place of Qt's own: off the screen, Qt never has a reader.
 bool QAccessible::isActive() { return told; }
 void QAccessible::updateAccessibility(QAccessibleEvent* event) {
+  if (event->type() >= TextAttributeChanged && event->type() <= TextSelectionChanged) ++changesTold;
   const bool isPlace = event->type() == Focus || event->type() == Selection || event->type() == SelectionAdd;
   if (told && isPlace) told->push_back({event->object(), event->child()});
 }
@@ -81,4 +85,33 @@ TEST_F(Readers, HearWhatAClosedListHasChosen) {
   places.clear();
   list.setCurrentIndex(1);
   EXPECT_TRUE(places.empty()) << "the user is elsewhere";
+}
+
+// Readers speak the characters that the ranges of attributes cover.
+TEST_F(Readers, HearANumberToItsLastDigit) {
+  describeEditsForReaders();
+  CFloatEdit price;
+  price.setDecimals(3);
+  price.SetValue(1419.2);
+  const QAccessibleTextInterface* text = QAccessible::queryAccessibleInterface(&price)->textInterface();
+  ASSERT_TRUE(text);
+  int from = 0, end = 0;
+  text->attributes(0, &from, &end);
+  EXPECT_EQ(text->text(from, end), "1,419.200");
+  price.selectAll();
+  text->selection(0, &from, &end);
+  EXPECT_EQ(text->text(from, end), "1,419.200");
+}
+
+TEST_F(Readers, HearNothingOfANumberThatIsSetAgain) {
+  CFloatEdit price;
+  price.SetValue(419.2);
+  price.selectAll();
+  changesTold = 0;
+  price.SetValue(419.2);
+  price.selectAll();
+  EXPECT_EQ(changesTold, 0);
+  EXPECT_EQ(price.selectedText(), "419.20") << "the next digit replaces the number";
+  price.SetValue(419.4);
+  EXPECT_GT(changesTold, 0);
 }

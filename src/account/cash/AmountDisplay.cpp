@@ -12,6 +12,7 @@ AmountDisplay::AmountDisplay() {
 
 void AmountDisplay::setAmount(double amount) {
   const QString text = FormatAmount(amount);
+  if (text == this->text()) return;
   const bool isOwed = text.startsWith(u'-');
   SetTextColor(isOwed ? look::kDown : look::kBuyText);
   SetBkColor(isOwed ? look::kPaper : look::kWindow);

@@ -42,9 +42,12 @@ void CCashVoucherTab2::refresh() {
 }
 
 void CCashVoucherTab2::OnBnClickedClear() {
-  refresh();
+  const QString before = currency_->currentText();
+  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
   chooseOwnCurrency(*currency_);
   OnCurrencyChanged();
+  // An amount that is typed at once would go out in the account's own currency, which stands there again.
+  if (currency_->currentText() != before && hasKeyboard(*amount_)) currency_->setFocus();
   for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
   amount_->SetValue(0);
   comment_->clear();
@@ -92,10 +95,7 @@ void CCashVoucherTab2::submit() {
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
   if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
-  const QString deposited = currency_->currentText();
   succeed(reply);
-  // The form offers the account's own currency again. An amount that is typed at once would go out in that.
-  if (currency_->currentText() != deposited && hasKeyboard(*amount_)) currency_->setFocus();
 }
 
 void CCashVoucherTab2::OnModelChanged(const ModelChanges& changes) {

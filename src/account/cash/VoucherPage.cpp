@@ -240,10 +240,12 @@ void VoucherPage::reject(const CApiReplyData& reply, int text) {
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
+  if (isUnchanged()) {
+    isCarriedOut_ = true;
+    OnBnClickedClear();
+  }
+  // Last: screen readers break off a note for whatever changes in the focused field after it.
   theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);
-  if (!isUnchanged()) return;
-  isCarriedOut_ = true;
-  OnBnClickedClear();
 }
 
 QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence) {

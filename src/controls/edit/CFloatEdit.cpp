@@ -53,7 +53,8 @@ void CFloatEdit::SetValue(double value) {
   // The number still counts as typed when the user's key or click only corrects it, as to whole lots. Zero never does.
   if (value == 0 || !platform::isUserActing()) typedAt_ = {};
   number_.SetValue(value);
-  showNumber();
+  // The same text is not set again: the caret and the selection would move, and screen readers tell each step.
+  text() == number_.text ? emit valueChanged() : showNumber();
 }
 
 void CFloatEdit::propose(double value) {
@@ -84,7 +85,7 @@ void CFloatEdit::showNumber() {
   const QString shown = number_.text;
   const int caret = number_.caret;
   const bool isBehindPoint = number_.isBehindUnseenPoint;
-  setText(shown);
+  if (text() != shown) setText(shown);
   if (text() == shown) {
     setCursorPosition(caret);
     number_.isBehindUnseenPoint = isBehindPoint;

@@ -10,6 +10,10 @@ SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) {
   setInputMethodHints(Qt::ImhPreferNumbers);  // see platform/windows/SwitchKeys
 }
 
+void selectWhole(QLineEdit& edit) {
+  if (edit.selectedText() != edit.text()) edit.selectAll();
+}
+
 bool hasMoved(Qt::FocusReason why) { return why != Qt::PopupFocusReason && why != Qt::ActiveWindowFocusReason; }
 
 bool hasKeyboard(const QWidget& field) { return platform::focusAround(field) == &field; }
@@ -19,7 +23,7 @@ void selectOnFocus(QLineEdit& edit, const QFocusEvent& focus) {
   if (edit.isReadOnly())
     edit.deselect();
   else
-    edit.selectAll();
+    selectWhole(edit);
 }
 
 void SelectAllEdit::focusInEvent(QFocusEvent* event) {

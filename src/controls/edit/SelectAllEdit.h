@@ -4,10 +4,14 @@
 
 #include <QLineEdit>
 
+// Selects the whole text. Does nothing when it is selected already: screen readers would read it once more.
+void selectWhole(QLineEdit& edit);
+
 class SelectAllEdit : public QLineEdit {
  public:
   explicit SelectAllEdit(QWidget* parent = nullptr);
 
+  void selectAll() { selectWhole(*this); }
   // Called when keys were lost while the user typed: deletes the half of a code or number that has arrived. A text that
   // was there before is only selected, to be typed over.
   virtual void dropHalf() { isModified() ? clear() : selectAll(); }

@@ -58,7 +58,7 @@ void PadFocus::selectFocusedText() {
   if (!edit || !hasKeyboard(*field)) return;
   const auto name = pad_.fields().focused();
   const bool isLocked = name && pad_.fields().isLocked(*name);
-  isLocked ? edit->deselect() : edit->selectAll();
+  isLocked ? edit->deselect() : selectWhole(*edit);
 }
 
 bool PadFocus::lacksCode() const {

@@ -29,8 +29,10 @@ QString OrderTypeList::chosen() const {
 
 void OrderTypeList::FillOrderTypeCombo() {
   exchange_ = pad_.symbol() ? pad_.symbol()->Exchange : pad_.exchange();
+  std::vector<OfferedType> offered = offeredOrderTypes(exchange_, filter_, {zone(), pad_.side(), pad_.account()});
+  if (offered == types_) return;
+  types_ = std::move(offered);
   list_->clear();
-  types_ = offeredOrderTypes(exchange_, filter_, {zone(), pad_.side(), pad_.account()});
   for (const OfferedType& type : types_) list_->addItem(textOf(type.name));
 }
 

@@ -38,6 +38,7 @@ struct OfferedType {
   QString code;
   int name;  // its text
   bool takesPrice;
+  bool operator==(const OfferedType&) const = default;
 };
 std::vector<OfferedType> offeredOrderTypes(const QString& exchange, OrderTypeFilter filter,
                                            const OrderTypeAsker& asker);

@@ -5,6 +5,7 @@
 #include <QDialog>
 
 #include "controls/combo/ListSearch.h"
+#include "controls/edit/EditForReaders.h"
 #include "core/AppMessages.h"
 #include "core/Version.h"
 #include "model/options/OptionValues.h"
@@ -71,6 +72,7 @@ CMainFrame::CMainFrame()
   theApp().m_windows.provide<CClockView>(WindowKind::ClockView);
   if (auto* app = application()) app->setMainKeyTaker(this);
   ListSearch::serveAll(*this);
+  describeEditsForReaders();
   resize(1280, 800);
 }
 
