@@ -164,6 +164,19 @@ TEST_F(CashHandsTest, AnAmountThatHasBeenSentIsNotCutShortByTheWordOfALostLink) 
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
 }
 
+TEST_F(CashHandsTest, AfterADoubleClickTheNextAmountIsTypedAsAfterOneClick) {
+  const FormUser form = openVoucherTab("Deposit");
+  const QAbstractButton& confirm = form.button("Confirm");
+  const QPoint middle = confirm.mapToGlobal(confirm.rect().center());
+  form.type("Amount", "500");
+  hands::click(middle);
+  answerAll();  // between the two clicks
+  hands::click(middle, QEvent::MouseButtonDblClick);
+  hands::type(u"700"_s);
+  EXPECT_EQ(form.field("Amount").text(), u"700.00");
+  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+}
+
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
   for (const auto& [answer, isAccepted] : {std::pair("<ANSWER Status='0'/>", true),

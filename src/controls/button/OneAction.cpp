@@ -3,6 +3,8 @@
 #include <QAbstractButton>
 #include <QKeyEvent>
 
+#include "platform/windows/LastPress.h"
+
 namespace {
 
 class RepeatFilter : public QObject {
@@ -11,7 +13,7 @@ class RepeatFilter : public QObject {
 
  protected:
   bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() != QEvent::KeyPress) return event->type() == QEvent::MouseButtonDblClick;
+    if (event->type() != QEvent::KeyPress) return false;
     const auto& key = *static_cast<QKeyEvent*>(event);
     return key.isAutoRepeat() && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
   }
@@ -19,4 +21,7 @@ class RepeatFilter : public QObject {
 
 }  // namespace
 
-void actOncePerGesture(QAbstractButton& button) { button.installEventFilter(new RepeatFilter(&button)); }
+void actOncePerGesture(QAbstractButton& button) {
+  platform::takeDoubleClickAsOne(button);
+  button.installEventFilter(new RepeatFilter(&button));
+}

@@ -29,7 +29,11 @@ bool hasBeenLeft(const QWidget& control) {
   return frame && !frame->isActive() && frame->state() != MdiFrame::State::Minimised;
 }
 
+constexpr char kTakesOneClick[] = "takesOneClick";
+
 }  // namespace
+
+void takeDoubleClickAsOne(QWidget& button) { button.setProperty(kTakesOneClick, true); }
 
 void LastPress::note(const QWidget& control, const QInputEvent& press) {
   using enum Qt::Key;
@@ -46,7 +50,8 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
     isStray_ = isSecond && (!window_ || window_->isHidden());
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
-    isStray_ = isSecond && (places_[0].control != &control || hasBeenLeft(control));
+    isStray_ = isSecond &&
+               (places_[0].control != &control || hasBeenLeft(control) || control.property(kTakesOneClick).toBool());
   }
   if (isStray_) return;
 

@@ -17,6 +17,10 @@
 
 namespace platform {
 
+// Makes the second press of a double click on this button stray as well. The button would take the keyboard by it, also
+// when the first press has moved the keyboard on.
+void takeDoubleClickAsOne(QWidget& button);
+
 class LastPress {
  public:
   // Called once for each press, before anything handles it. The control is the one with the keyboard, or under the
