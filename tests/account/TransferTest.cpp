@@ -46,6 +46,26 @@ TEST_F(TransferTest, AccountsAndCurrenciesAreOfferedByTheirType) {
   EXPECT_EQ(takeSent("CTRF_ACCOUNT_LIST").size(), 1);
 }
 
+TEST_F(TransferTest, AnAmountCountsOnlyForTheCurrencyBesideWhichItWasTyped) {
+  const FormUser form = openVoucherTab("Internal");
+  const struct {
+    const char *list, *chosen;
+    bool acceptsTwoCurrencies;
+    const char *currency, *amount;
+  } steps[] = {{"From Account", "Cash (9)", true, "HKD", "1,000.00"},
+               {"To Account", "Global Stock (50)", true, "HKD", "1,000.00"},
+               {"To Account", "Cash (10)", true, "HKD", "1,000.00"},
+               {"From Account", "Global Stock (50)", false, "HKD", "1,000.00"},
+               {"From Account", "Global Stock (50)", true, "USD", "0.00"}};
+  form.type("Amount", "1000");
+  for (const auto& [list, chosen, acceptsTwoCurrencies, currency, amount] : steps) {
+    alerts.confirms = acceptsTwoCurrencies;
+    form.choose(list, chosen);
+    EXPECT_EQ(form.field<QComboBox>("Amount").currentText(), QLatin1String(currency)) << chosen;
+    EXPECT_EQ(form.field("Amount").text().toStdString(), amount) << chosen;
+  }
+}
+
 TEST_F(TransferTest, WhatCannotBeTransferredIsNotQuoted) {
   const FormUser form = openVoucherTab("Internal");
   const std::tuple<const char*, const char*, int> cases[] = {{"Cash (10)", "50", Text::TransferToSameAccount},

@@ -101,9 +101,12 @@ CCashVoucherTab5::CCashVoucherTab5()
       checkCurrencies(*end);
     });
     whenChosen(end->account, [this, end] {
+      const QString currency = source_.currency->currentText();
       quote_.forget();
       end->chooseUsualCurrency();
       checkCurrencies(*end);
+      // The amount was typed for the currency that stood beside it: 1,000 HKD must not become 1,000 USD.
+      if (source_.currency->currentText() != currency) amount_->SetValue(0);
     });
   }
 }
