@@ -48,7 +48,7 @@ TEST_F(Profits, TheEnquiryAddsUpAndLeadsToTheDetail) {
   EXPECT_EQ(window.field<QComboBox>("Exchange").count(), 2) << "those that keep profit and loss";
   window.field<QDateEdit>("To Date").setDate({2026, 6, 30});
   window.button("Refresh").click();
-  EXPECT_EQ(alerts.take(), QStringList{"Invalid Date Range"});
+  EXPECT_EQ(alerts.take(), QStringList{"Invalid Date Range\nFrom Date: 2015/01/01 - 2026/06/30"});
   EXPECT_EQ(gate.requests, QStringList());
 
   window.field<QDateEdit>("To Date").setDate({2026, 7, 1});

@@ -67,7 +67,7 @@ TEST_F(WithdrawalTest, WhatIsSentIsWhatWasConfirmed) {
   form.type("Comment", "rent");
   form.field<QDateEdit>("Withdrawal Date").setDate(QDate(2027, 1, 5));
   form.click("Confirm");
-  EXPECT_EQ(told(), app.GetText(Text::InvalidDateRange));
+  EXPECT_EQ(told(), u"Invalid Date Range\nWithdrawal Date: 2026/12/28 - 2027/01/04");
   form.field<QDateEdit>("Withdrawal Date").setDate(QDate(2027, 1, 4));
   inConfirmation("Cancel");
   form.click("Confirm");

@@ -82,7 +82,7 @@ void CCashVoucherTab2::ShowLedger() { showLedger(*ledger_, currency_->currentTex
 
 void CCashVoucherTab2::submit() {
   if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
-  if (!date_->allowedDate().isValid()) return refuse(Text::DepositFailed, Text::InvalidDateRange, date_);
+  if (!date_->allowedDate().isValid()) return refuseDate(Text::DepositFailed, Text::DepositDate, *date_);
   sendMoney(BuildCashVoucherInsertRequest(*account_, {.voucherType = QStringLiteral("CASHDEP"),
                                                       .currency = currency_->currentText(),
                                                       .amount = amount_->value(),

@@ -138,7 +138,7 @@ void CCashVoucherTab3::submit() {
 
   if (voucher.currency != u"HKD" && !acceptsForeignCurrency(voucher.currency)) return currency_->setFocus();
   if (isBlankAmount(amount) && !takesAll) return refuse(Text::WithdrawalFailed, Text::FillInAmount);
-  if (!voucher.withdrawDate.isValid()) return refuse(Text::WithdrawalFailed, Text::InvalidDateRange, date_);
+  if (!voucher.withdrawDate.isValid()) return refuseDate(Text::WithdrawalFailed, Text::WithdrawalDate, *date_);
   CCashWithdrawConfirm confirmation(zone_);
   confirmation.SetWithdrawal(account, voucher.currency, amount, voucher.withdrawDate, takesAll);
   if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildCashVoucherInsertRequest(account, voucher));

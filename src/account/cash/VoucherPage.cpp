@@ -7,8 +7,10 @@
 #include "account/cash/AmountDisplay.h"
 #include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
+#include "account/view/DateSpan.h"
 #include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
+#include "controls/edit/DateEdits.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -208,12 +210,16 @@ void VoucherPage::moneyInDoubt() {
   if (platform::focusAround(*this) == submit_) moveToAmount();
 }
 
-void VoucherPage::refuse(int title, int text, QWidget* field) {
+void VoucherPage::refuse(int title, const QString& sentence, QWidget* field) {
   field ? field->setFocus() : focusAmount();
   CAlertDlg alert;
   alert.SetTitle(title);
-  alert.SetText(text);
+  alert.SetPlainText(sentence);
   alert.DoModal();
+}
+
+void VoucherPage::refuseDate(int title, int dateName, DateEdit& date) {
+  refuse(title, invalidDateText(dateName, {date.offered().first, date.offered().last}), &date);
 }
 
 void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {

@@ -16,6 +16,7 @@
 
 class AmountDisplay;
 class CFloatEdit;
+class DateEdit;
 class QComboBox;
 class QGridLayout;
 class QLabel;
@@ -65,7 +66,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   virtual void moneyInDoubt();
 
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
-  void refuse(int title, int text, QWidget* field = nullptr);
+  void refuse(int title, int text, QWidget* field = nullptr) { refuse(title, textOf(text), field); }
+  void refuseDate(int title, int dateName, DateEdit& date);
   // Tells the server's reason under the heading `title`. Where the server gives none, `title` is the message.
   void tellFailure(int title, const CApiReplyData& reply);
   // Report the outcome of the request that `reply` answers. What was typed since that request stays.
@@ -87,6 +89,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
  private:
   void onSubmitClicked();
+  void refuse(int title, const QString& sentence, QWidget* field);
   bool canSend() const;
   void moveToAmount();
   void place(QWidget* label, QWidget* field, int columns);

@@ -28,8 +28,11 @@ void ProfitView::addDayFields() {
 }
 
 bool ProfitView::checkFields() {
-  if (days_.span().from <= days_.span().to) return true;
-  CAlertDlg::Show(Text::InvalidDateRange);
+  const DateSpan span = days_.span();
+  if (span.from <= span.to) return true;
+  CAlertDlg alert;
+  alert.SetPlainText(invalidDateText(Text::FromDate, profitDays(zone_, span.to)));
+  alert.DoModal();
   days_.from->setFocus();
   return false;
 }

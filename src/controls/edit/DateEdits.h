@@ -54,6 +54,7 @@ class DateEdit : public EditByParts<QDateEdit> {
   void offerDays(std::function<DayChoice()> choice);
   void followMarketDay();     // called by the base of all windows
   QDate allowedDate() const;  // invalid while the field has no whole date, or one that is not allowed
+  const DayChoice& offered() const { return offered_; }
   void takeNearestAllowed();
   void stepBy(int steps) override;
 
