@@ -6,6 +6,7 @@
 #include <QTimer>
 
 #include "core/CsvFile.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -16,9 +17,9 @@ namespace {
 
 // Empty when the user has changed their mind.
 QString chooseExportFile(const QString& proposedName) {
-  QFileDialog dialog(&theApp().mainFrame(), QStringLiteral("Select export file"));
+  QFileDialog dialog(&theApp().mainFrame(), textOf(Text::ExportFileTitle));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
-  dialog.setNameFilters({QStringLiteral("Text files (*.csv)"), QStringLiteral("All files (*.*)")});
+  dialog.setNameFilters({textOf(Text::CsvFiles), textOf(Text::AllFiles)});
   dialog.setDefaultSuffix(QStringLiteral("csv"));
   dialog.selectFile(proposedName);
   return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
