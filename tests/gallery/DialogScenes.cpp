@@ -50,7 +50,8 @@ std::vector<Scene> dialogScenes() {
          question.SetText(Text::ConfirmLoadLayout);
          question.DoModal();
        }},
-      {"message-cancel-orders", [] { CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes); }},
+      {"message-cancel-orders",
+       [] { CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes.counting(12)); }},
       {"message-cancel-voucher",
        [] {
          const QStringList voucher{textOf(Text::VoucherWithdrawal), QStringLiteral("$100.00")};

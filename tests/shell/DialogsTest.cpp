@@ -120,7 +120,7 @@ TEST_F(DialogsTest, AQuestionAboutCancellingSaysWhatEachAnswerDoes) {
   const struct {
     const char* caption;
     bool isCancelled;
-  } answers[] = {{"Confirm\nCancel Orders", true}, {"Cancel\nKeep Orders", false}};
+  } answers[] = {{"Confirm\nCancel Orders (3)", true}, {"Cancel\nKeep Orders", false}};
   for (const auto& [caption, isCancelled] : answers) {
     whenShown([&, caption = caption](QDialog& dialog) {
       QPushButton* pressed = button(dialog, caption);
@@ -129,7 +129,7 @@ TEST_F(DialogsTest, AQuestionAboutCancellingSaysWhatEachAnswerDoes) {
       EXPECT_GE(pressed->height(), pressed->sizeHint().height());
       pressed->click();
     });
-    EXPECT_EQ(CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes), isCancelled);
+    EXPECT_EQ(CMessageDlg::Ask(Text::RequestCancel, Text::ConfirmCancelAll, kOrdersOutcomes.counting(3)), isCancelled);
   }
 }
 

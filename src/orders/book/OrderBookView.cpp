@@ -213,7 +213,10 @@ void OrderBookView::CancelOrders() {
   keepWithinRights(orders, &COrders::CanCancel);
   const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
   const bool isAsked = currentOptions().confirmCancel && isChoiceCertain();
-  const auto ask = [&] { return CMessageDlg::Ask(title, question, kOrdersOutcomes); };
+  const auto ask = [&] {
+    const auto canCancel = [](const COrders* order) { return isAllowed(*order, &COrders::CanCancel); };
+    return CMessageDlg::Ask(title, question, kOrdersOutcomes.counting(std::ranges::count_if(orders, canCancel)));
+  };
   if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
   keepConfirmed(orders, &COrders::CanCancel);
   // One alert, where each request would bring its own.

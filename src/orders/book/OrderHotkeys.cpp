@@ -166,7 +166,7 @@ void OrderHotkeys::cancelMany(Which which) {
   const bool isOneMissing = isOrderOnItsWay(theApp().GetZone());
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
   if (!orders.empty() && options().confirmCancel) {
-    if (!CMessageDlg::Ask(Text::RequestCancel, questions[which], kOrdersOutcomes)) return;
+    if (!CMessageDlg::Ask(Text::RequestCancel, questions[which], kOrdersOutcomes.counting(orders.size()))) return;
     keepConfirmed(orders, &COrders::CanCancel);
   }
   if (!orders.empty())

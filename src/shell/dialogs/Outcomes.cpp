@@ -10,4 +10,5 @@ void showOutcomes(QPushButton& confirm, QPushButton& cancel, const Outcomes& out
     button->setText(button->text() + u'\n' + textOf(outcome));
     button->setFixedHeight(kHeight);
   }
+  if (outcomes.count > 0) confirm.setText(QStringLiteral("%1 (%2)").arg(confirm.text()).arg(outcomes.count));
 }

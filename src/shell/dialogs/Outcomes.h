@@ -8,6 +8,9 @@ class QPushButton;
 
 struct Outcomes {
   int confirm, cancel;
+  size_t count = 0;  // of the orders that are cancelled, shown behind `confirm`; 0: not shown
+
+  constexpr Outcomes counting(size_t orders) const { return {confirm, cancel, orders}; }
 };
 inline constexpr Outcomes kOrderOutcomes{Text::CancelOrderTitle, Text::KeepOrder},
     kOrdersOutcomes{Text::CancelOrders, Text::KeepOrders}, kVoucherOutcomes{Text::CancelVoucher, Text::KeepVoucher};
