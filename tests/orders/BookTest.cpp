@@ -173,10 +173,26 @@ TEST_F(BookTest, AScreenReaderHearsWhatBecomesOfAnOrder) {
   placeOrder(2, 'S', 301);
   EXPECT_TRUE(hears("QUEUED Sell 00728 2,000 @ 41.250")) << qPrintable(reader.heard.join(u'|'));
   clickTab(Queue);  // which an order leaves when it is filled
-  pushOrder("PUSH_ORD_FIL", 2, "Status='801' CumQty='2000' LeaveQty='0' OrderQty='2000' Price='41.25'");
-  EXPECT_TRUE(hears("FEX Sell 00728 2,000 @ 41.250")) << qPrintable(reader.heard.join(u'|'));
+  const struct {
+    const char *push, *attributes, *heard;
+  } changes[] = {
+      {"PUSH_ORD_FIL", "Status='601' CumQty='500' LeaveQty='1500' OrderQty='2000' Price='41.25' ExecutedPrice='41.3'",
+       "PEX Sell 00728 500 @ 41.300, Leave Qty 1,500 @ 41.250"},
+      {"PUSH_ORD_MOD_APP", "Status='622' CumQty='500' LeaveQty='1500' OrderQty='2000' Price='41.2'",
+       "PEX Sell 00728 500 @ 41.300, Leave Qty 1,500 @ 41.200"},
+      // The rest is cancelled: the server then says that the order is filled, and had this quantity.
+      {"PUSH_ORD_MOD_APP", "Status='801' CumQty='500' LeaveQty='0' OrderQty='500' Price='41.2'",
+       "CANCELLED Sell 00728 1,500 @ 41.200, Fill Qty 500 @ 41.300"},
+  };
+  for (const auto& [push, attributes, heard] : changes) {
+    pushOrder(push, 2, attributes);
+    EXPECT_TRUE(hears(heard)) << qPrintable(reader.heard.join(u'|'));
+  }
+  pushOrder("PUSH_ORD_FIL", 1,
+            "Status='801' CumQty='2000' LeaveQty='0' OrderQty='2000' Price='41.25' ExecutedPrice='41.2'");
+  EXPECT_TRUE(hears("FEX Buy 00728 2,000 @ 41.200")) << qPrintable(reader.heard.join(u'|'));
   settle();
-  EXPECT_EQ(reader.heard.size(), 2) << "each change once";
+  EXPECT_EQ(reader.heard.size(), 5) << "each change once";
 }
 
 TEST_F(BookTest, ANewOrderLeavesTheViewWhereTheUserHasPutIt) {
