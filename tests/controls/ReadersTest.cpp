@@ -12,6 +12,9 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/EditForReaders.h"
 #include "controls/grid/RecordGrid.h"
+#include "controls/grid/LabelValueGrid.h"
+#include "model/ModelHost.h"
+#include "resources/Text.h"
 
 namespace {
 
@@ -64,6 +67,29 @@ TEST_F(Readers, HearOfTheSelectedRowOnlyWhileTheListHasTheKeyboard) {
   QTest::keyClick(&list, Qt::Key_Up);
   ASSERT_FALSE(places.empty());
   EXPECT_EQ(places.back().object, &list);
+}
+
+// Its rows can't be selected.
+TEST_F(Readers, HearEachFigureOfAListOfFiguresThoughItIsFilledAnew) {
+  LabelValueGrid list;
+  const auto fill = [&list] { list.setRows({{Text::Price, {"41.25"}}, {Text::OrderQty, {"2,000"}}}); };
+  fill();
+  list.show();
+  list.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+  list.setFocus(Qt::TabFocusReason);
+  const auto heardAt = [&](Qt::Key key) {
+    places.clear();
+    QTest::keyClick(&list, key);
+    fill();
+    const QAccessibleInterface* table = QAccessible::queryAccessibleInterface(&list);
+    const QAccessibleInterface* cell = places.empty() ? nullptr : table->child(places.back().child);
+    return cell ? cell->text(QAccessible::Name) : QString();
+  };
+  EXPECT_EQ(heardAt(Qt::Key_Down), textOf(Text::Price));
+  EXPECT_EQ(heardAt(Qt::Key_Down), textOf(Text::OrderQty));
+  EXPECT_EQ(heardAt(Qt::Key_Right), "2,000");
+  EXPECT_EQ(heardAt(Qt::Key_Up), "41.25");
 }
 
 TEST_F(Readers, HearWhatAClosedListHasChosen) {

@@ -107,5 +107,17 @@ void LabelValueGrid::resizeEvent(QResizeEvent* event) {
   shareWidth();
 }
 
-// Rows can't be selected here, so the arrow keys scroll the list.
-void LabelValueGrid::keyPressEvent(QKeyEvent* event) { QAbstractScrollArea::keyPressEvent(event); }
+// Rows can't be selected here: the arrow keys scroll the list. They also go from cell to cell, which nothing shows, but
+// screen readers read out each one.
+void LabelValueGrid::keyPressEvent(QKeyEvent* event) {
+  QAbstractScrollArea::keyPressEvent(event);
+  const int key = event->key();
+  const int down = (key == Qt::Key_Down) - (key == Qt::Key_Up), right = (key == Qt::Key_Right) - (key == Qt::Key_Left);
+  if ((!down && !right) || isEmpty()) return;
+  readRow_ = std::clamp(readRow_ + down, 0, model()->rowCount() - 1);
+  readColumn_ = std::clamp(readColumn_ + right, 0, model()->columnCount() - 1);
+  setAutoScroll(false);
+  selectionModel()->clearCurrentIndex();  // Qt goes to the first cell by itself when the list gets the keyboard
+  selectionModel()->setCurrentIndex(model()->index(readRow_, readColumn_), QItemSelectionModel::NoUpdate);
+  setAutoScroll(true);
+}

@@ -69,4 +69,5 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
 
   const Qt::AlignmentFlag align_;
   bool fitsRows_ = false;
+  int readRow_ = -1, readColumn_ = 0;  // the cell that a screen reader has read last
 };
