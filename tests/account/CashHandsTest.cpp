@@ -1,4 +1,6 @@
 // The cash forms under hands that type on while an answer is out, and while everything is loaded anew.
+#include <QAccessible>
+
 #include "account/CashFixture.h"
 #include "core/AppMessages.h"
 #include "resources/Text.h"
@@ -94,6 +96,28 @@ TEST_F(CashHandsTest, TheBoxNamesTheSumThatWasMovedAndTheNextOneStays) {
       EXPECT_EQ(form.field(label).text().toStdString(), typesOn ? "100,000.00" : "0.00") << tab;
     }
   }
+}
+
+TEST_F(CashHandsTest, AScreenReaderTellsTheBalanceWithTheAmountAndOnlyTheLatestPayment) {
+  gate.answers["CASH_MAXWITHDRAW"] = "<ANSWER Currency='HKD' MaxWitdraw='1' AWA='9000' MWA='25000'/>";
+  const FormUser form = openVoucherTab("Withdrawal");
+  answerAll();
+  EXPECT_EQ(form.field("Withdrawal Amount").accessibleDescription(),
+            u"Withdrawable Cash Balance 9,000.00, Max. Withdrawable Amount 25,000.00");
+  for (const char* amount : {"100", "200"}) {
+    form.type("Withdrawal Amount", amount);
+    inConfirmation("Confirm");
+    form.click("Confirm");
+    answerAll();
+  }
+  QStringList spoken;
+  for (QLabel* label : app.mainFrame().findChildren<QLabel*>())
+    if (const QString words = QAccessible::queryAccessibleInterface(label)->text(QAccessible::Name);
+        label->isVisible() && label->text().contains(u"HKD 100.00"))
+      spoken << words;
+  ASSERT_EQ(spoken.size(), 1);
+  EXPECT_TRUE(spoken.front().startsWith(u"HKD 200.00") && !spoken.front().contains(u"HKD 100.00"))
+      << spoken.front().toStdString();
 }
 
 // What is typed after it may be the rest of the amount.

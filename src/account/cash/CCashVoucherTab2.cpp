@@ -19,6 +19,7 @@ CCashVoucherTab2::CCashVoucherTab2()
       bank_(new QComboBox),
       date_(new DateEdit) {
   addRow(Text::CashLedgerShort, ledger_);
+  tellWithAmount(Text::CashLedgerShort, *ledger_);
   addRow(Text::Currency, currency_);
   addRow(Text::DepositMethod, method_);
   addRow(Text::Bank, bank_);

@@ -67,6 +67,7 @@ void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* dis
   line->addWidget(texts.caption(newLabel(), label));
   line->addWidget(hint, 1);
   addRow(labelled, display);
+  tellWithAmount(label, *display);
 }
 
 void CCashVoucherTab3::OnTabPageActive(bool) { RequestMaxWithdraw(); }

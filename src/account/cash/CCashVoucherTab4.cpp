@@ -36,6 +36,7 @@ CCashVoucherTab4::CCashVoucherTab4()
       ledger_(new AmountDisplay),
       isBlocked_(isBlockedForPps(account_)) {
   addRow(Text::CashLedgerShort, ledger_);
+  tellWithAmount(Text::CashLedgerShort, *ledger_);
   addRow(nullptr, texts.caption(newPpsPlate(), Text::PpsTab));
   addRow(Text::Amount, amount_);
   QLabel* cutOff = addNote(Text::DepositCutOffTime);

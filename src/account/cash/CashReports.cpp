@@ -14,5 +14,7 @@ void CashReports::add(const QString& report, look::Icon icon) {
   isUnread ? CInformationDlg::EndAside(before) : unread_.clear();
   unread_.prepend(report);
   if (unread_.size() > kMostReports) unread_.removeLast();
-  CInformationDlg::TellAside(Text::CashVoucherTitle, unread_.join(kBetweenReports), icon);
+  const QString all = unread_.join(kBetweenReports);
+  CInformationDlg::TellAside(Text::CashVoucherTitle, all, icon);
+  if (MessageDialog* note = MessageDialog::saying(all)) note->speakOnly(report);
 }

@@ -97,6 +97,18 @@ void VoucherPage::addRow(QWidget* label, QWidget* field) {
   place(label, field, 1);
 }
 
+void VoucherPage::tellWithAmount(int label, const AmountDisplay& balance) {
+  toldWithAmount_.emplace_back(label, &balance);
+  const auto tell = [this] {
+    QStringList balances;
+    for (const auto& [label, balance] : toldWithAmount_)
+      if (!balance->text().isEmpty()) balances << textOf(label) + u' ' + balance->text();
+    amount_->setAccessibleDescription(balances.join(u", "));
+  };
+  texts.add(tell);
+  connect(&balance, &QLineEdit::textChanged, this, tell);
+}
+
 void VoucherPage::addWideRow(int label, QWidget* field) {
   place(label ? texts.caption(newLabel(), label) : nullptr, field, kSpare - kFields);
 }

@@ -45,6 +45,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Building the form, from top to bottom
   void addRow(int label, QWidget* field) { addRow(texts.caption(newLabel(), label), field); }
   void addRow(QWidget* label, QWidget* field);
+  // Screen readers tell this balance with the amount: the Tab key leads past it.
+  void tellWithAmount(int label, const AmountDisplay& balance);
   void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
   QLineEdit* addComment();
   QLabel* addNote(int heading);   // at the right; 0: no heading
@@ -98,5 +100,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
+  std::vector<std::pair<int, const AmountDisplay*>> toldWithAmount_;  // by the ids of their labels
   bool isCarriedOut_ = false;  // an answer since the last press of the button says that this payment is made
 };

@@ -105,6 +105,8 @@ void MessageDialog::correct(const QString& text) {
   setPicture(look::Icon::Information);
 }
 
+void MessageDialog::speakOnly(const QString& part) { text_->setSpoken(part); }
+
 bool MessageDialog::DoModal() {
   if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());

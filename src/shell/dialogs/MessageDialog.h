@@ -40,6 +40,8 @@ class MessageDialog : public ProgramDialog {
   static MessageDialog* saying(const QString& text);
   // Replaces the text of an open message, which is no longer true.
   void correct(const QString& text);
+  // Screen readers tell this part of the text alone: the user has heard the rest.
+  void speakOnly(const QString& part);
 
   // Runs the dialog. True when the user has confirmed, or when it has closed itself.
   bool DoModal();

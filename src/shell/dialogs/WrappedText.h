@@ -9,6 +9,8 @@ class WrappedText : public QScrollArea {
   WrappedText(int width, int zoom);
 
   void setText(const QString& text);
+  // Screen readers tell this in place of the text.
+  void setSpoken(const QString& words) { label_->setAccessibleName(words); }
 
   QSize sizeHint() const override;
   QSize minimumSizeHint() const override { return {width_ / 2, fontMetrics().height()}; }
