@@ -18,6 +18,7 @@
 #include "shell/requests/WatchedRequests.h"
 #include "support/AlertWatch.h"
 #include "support/Dialogs.h"
+#include "support/Listener.h"
 #include "trading/OrderOpeners.h"
 
 using namespace std::chrono_literals;
@@ -301,10 +302,12 @@ TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
   book->SelectLatestWorkingOrder();
   ASSERT_EQ(grid->selectedRecord(), &order(3));
   pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  const Listener reader;
   for (const auto& [key, text] :
        {std::pair(Qt::Key_F4, Text::OrderNotCancellable), {Qt::Key_F9, Text::OrderNoLongerAllows}}) {
     press(key);
     EXPECT_TRUE(QToolTip::text().contains(textOf(text))) << QToolTip::text().toStdString();
+    EXPECT_EQ(reader.heard.value(reader.heard.size() - 1), textOf(text));
   }
 }
 

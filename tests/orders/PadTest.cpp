@@ -11,6 +11,7 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/windows/Broadcast.h"
+#include "support/Listener.h"
 
 namespace {
 
@@ -44,11 +45,13 @@ TEST_F(PadTest, ACodeBringsItsInstrumentPriceAndOneLot) {
   EXPECT_TRUE(sent().isEmpty());
 
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='' Exchange='HKG'/>";
+  const Listener reader;
   enter(pad.code(), "9");
   EXPECT_EQ(pad.price().value(), 0) << "the old instrument's price says nothing about this one";
   settleAll();
   EXPECT_EQ(pad.label("Symbol not exist").palette().color(QPalette::WindowText), look::kError);
   EXPECT_TRUE(look::isInvalid(&pad.code()));
+  EXPECT_EQ(reader.heard, QStringList("Symbol not exist")) << "by a screen reader, once";
   focus(pad.code());
   press(Qt::Key_Backspace);
   EXPECT_FALSE(pad.shows("Symbol not exist")) << "it was said of another code";

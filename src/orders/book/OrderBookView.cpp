@@ -23,6 +23,7 @@
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/SpokenTip.h"
 
 namespace {
 
@@ -289,7 +290,7 @@ bool OrderBookView::sendChange(const std::optional<QString>& request) {
 void OrderBookView::sayAt(const COrders& order, int text) const {
   const QPoint row =
       grid_->visualRect(grid_->model()->index(grid_->rowOf(order), grid_->currentIndex().column())).center();
-  QToolTip::showText(grid_->viewport()->mapToGlobal(row), look::plainTip(textOf(text)), grid_);
+  showSpokenTip(grid_->viewport()->mapToGlobal(row), textOf(text), *grid_);
 }
 
 void OrderBookView::StepQuantity(bool up) {

@@ -5,10 +5,12 @@
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
 #include "resources/Text.h"
+#include "shell/views/ErrorLine.h"
 
 InstrumentPicker::InstrumentPicker(COrderTicketView& pad)
-    : PadPart(pad), name(new pad::NameLabel(&pad)), currency(new QLabel(&pad)) {
+    : PadPart(pad), name(new pad::NameLabel(&pad)), currency(new QLabel(&pad)), spokenRefusal_(new ErrorLine) {
   pad::styleValue(*currency);
+  spokenRefusal_->standUnseenIn(pad);
 }
 
 void InstrumentPicker::accept(const CSymbol& symbol) {
@@ -41,6 +43,7 @@ void InstrumentPicker::showName() {
 
 void InstrumentPicker::label(const QString& text, bool isRefusal) {
   name->setText(text);
+  spokenRefusal_->say(isRefusal ? text : QString());
   look::setTextColour(*name, isRefusal ? look::kError : look::kInk);
   look::setInvalid(*pad_.editorOf(PadField::Symbol), isRefusal);
 }

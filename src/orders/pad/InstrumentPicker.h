@@ -8,6 +8,8 @@
 #include "orders/pad/PadControls.h"
 #include "orders/pad/PadPart.h"
 
+class ErrorLine;
+
 class InstrumentPicker : public PadPart {
  public:
   explicit InstrumentPicker(COrderTicketView& pad);
@@ -35,4 +37,5 @@ class InstrumentPicker : public PadPart {
 
  private:
   std::optional<InstrumentKey> unknown_;
+  ErrorLine* const spokenRefusal_;
 };

@@ -1,7 +1,6 @@
 #include "orders/pad/SideChoice.h"
 
 #include <QApplication>
-#include <QToolTip>
 
 #include "model/Meanings.h"
 #include "model/options/OptionValues.h"
@@ -16,6 +15,7 @@
 #include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/InSight.h"
+#include "shell/views/SpokenTip.h"
 
 OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   auto* button = new OrderButton(&pad_);
@@ -53,7 +53,7 @@ void SideChoice::sayHowToTurn() {
   constexpr int kMilliseconds = 4000;
   // If only a key turns the pad, the tip stands in its corner: at the order button, it would seem to explain that.
   const QPoint at = turner_->mapToGlobal(turner_ == &pad_ ? QPoint() : turner_->rect().center());
-  QToolTip::showText(at, look::plainTip(said.join(u'\n')), turner_, {}, kMilliseconds);
+  showSpokenTip(at, said.join(u'\n'), *turner_, kMilliseconds);
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {

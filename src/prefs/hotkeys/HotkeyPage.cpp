@@ -14,6 +14,7 @@
 #include "resources/Text.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/views/FormLayout.h"
+#include "shell/views/SpokenTip.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,7 +29,7 @@ constexpr int kCellsPerColumn = 5;
 
 void sayNeedsModifier(QWidget& field, const QString& key) {
   const QString text = fillIn(textOf(Text::HotkeyNeedsModifier), {key});
-  QToolTip::showText(field.mapToGlobal(field.rect().bottomLeft()), look::plainTip(text), &field);
+  showSpokenTip(field.mapToGlobal(field.rect().bottomLeft()), text, field);
 }
 
 }  // namespace
