@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QAccessible>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
@@ -122,6 +123,12 @@ TEST_F(Mdi, TabStaysInItsFrame) {
   EXPECT_TRUE(a->edits[0]->hasFocus());
   QTest::keyClick(main.windowHandle(), Qt::Key_Backtab, Qt::ShiftModifier);
   EXPECT_TRUE(a->edits[2]->hasFocus());
+}
+
+TEST_F(Mdi, AScreenReaderNamesTheFrameThatTheKeyboardComesInto) {
+  const QAccessibleInterface* frame = QAccessible::queryAccessibleInterface(new Pad(*area, "a", {0, 0, 200, 200}));
+  EXPECT_EQ(frame->role(), QAccessible::Grouping);
+  EXPECT_EQ(frame->text(QAccessible::Name), "a");
 }
 
 TEST_F(Mdi, PlacesDoNotDriftWithTheScrollBars) {

@@ -1,5 +1,6 @@
 #include "platform/windows/MdiFrame.h"
 
+#include <QAccessibleWidget>
 #include <QApplication>
 #include <QCloseEvent>
 #include <QLayout>
@@ -27,12 +28,28 @@ constexpr int kPostedClose = 0x10;
 // The frame adds this to the size of its content.
 constexpr QSize kAround{2 * kBorder, look::kCaption + kBorder};
 
+// Screen readers name a group when the keyboard comes into it from outside, and so each window.
+class WindowForReaders : public QAccessibleWidget {
+ public:
+  explicit WindowForReaders(MdiFrame& frame) : QAccessibleWidget(&frame, QAccessible::Grouping) {}
+
+  QString text(QAccessible::Text kind) const override {
+    return kind == QAccessible::Name ? static_cast<const MdiFrame*>(object())->title() : QAccessibleWidget::text(kind);
+  }
+};
+
+QAccessibleInterface* windowForReaders(const QString&, QObject* object) {
+  auto* frame = qobject_cast<MdiFrame*>(object);
+  return frame ? new WindowForReaders(*frame) : nullptr;
+}
+
 }  // namespace
 
 void settleForms() { QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); }
 
 MdiFrame::MdiFrame(MdiArea& area) : QWidget(area.viewport(), Qt::SubWindow), area_(area) {
   Q_ASSERT_X(dynamic_cast<Application*>(qApp), "MdiFrame", "needs platform::Application");
+  QAccessible::installFactory(windowForReaders);  // Qt ignores a second call
   caption_ = new FrameCaption(*this);
   setMouseTracking(true);
   // The frame paints all of itself. Else every change in it would paint all windows that lie under it, too. A mask
