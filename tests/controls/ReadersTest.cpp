@@ -11,8 +11,8 @@
 #include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/EditForReaders.h"
-#include "controls/grid/RecordGrid.h"
 #include "controls/grid/LabelValueGrid.h"
+#include "controls/grid/RecordGrid.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
 
