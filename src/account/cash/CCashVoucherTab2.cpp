@@ -47,7 +47,8 @@ void CCashVoucherTab2::OnBnClickedClear() {
   fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
   chooseOwnCurrency(*currency_);
   OnCurrencyChanged();
-  // An amount that is typed at once would go out in the account's own currency, which stands there again.
+  // The list shows the account's own currency again. The keyboard goes there first: an amount that is typed at once
+  // would be sent in a currency that the user has not chosen.
   if (currency_->currentText() != before && hasKeyboard(*amount_)) currency_->setFocus();
   for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
   amount_->SetValue(0);

@@ -35,7 +35,8 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
     if (!account_) return;
     CBalanceStorage& balances = theApp().m_mainStorage.balances;
     balances.RequestInstrumentBalances(account_->id, account_->type);
-    // The buying power here, and the market value in the cash summary, which is the same one.
+    // Brings the buying power for this window, and the market value for the cash summary, which must agree with the one
+    // here.
     balances.RequestPortfolio(account_->id, account_->type);
   });
   addButton(Text::PLEnquiryButton, {}, [this] {
