@@ -76,8 +76,8 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   return true;
 }
 
-// Adds a character to the typed text. When no entry goes on with it, the character begins a new text if the one before
-// was a choice: a whole entry, or any that a closed list has chosen. "S" and then "B" choose the other side.
+// Adds a character to the typed text. When no entry begins with the longer text, the character begins a new one: after
+// a whole entry, or in a closed list if an entry begins with it. "S" and then "B" choose the other side.
 void ListSearch::type(const QString& character) {
   const int typed = find(typed_);
   const bool isWhole = typed >= 0 && list_.itemText(typed).endsWith(typed_, Qt::CaseInsensitive);

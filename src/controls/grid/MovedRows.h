@@ -16,7 +16,8 @@ class MovedRows {
  public:
   MovedRows(const QTableView& list, const GridModel& model) : list_(list), model_(model) {}
 
-  // Around each change of the rows. The user's own, as by sorting, counts only for clicks that were pressed before it.
+  // Call these before and after each change of the rows. When the user has made the change, as by sorting, it counts
+  // only for clicks that were pressed before it.
   void beforeChange();
   void afterChange();
 
