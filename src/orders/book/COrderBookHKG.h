@@ -54,7 +54,7 @@ class COrderBookHKG : public OrderBookView {
     qintptr tag;
     bool bid;
     double priceBefore;
-    int press;  // the number of the key; more presses since: the user has gone on to something else
+    int press;  // Application::presses() at the key: when there are more by now, the user has gone on
   };
   void changeToBest(const QString& orderNo, const BestPrice& best, double price);
   // Static, since the window may be closed while this dialog is open.

@@ -97,7 +97,8 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
   changeToBest(orderNo, best, price);
 }
 
-// While the user is typing the next order, the dialog would take its keys, and comes only after that.
+// Changes the order to the best price that the server has told. If a dialog comes before that change, it waits while
+// the user is typing: it would take the keys of their next order.
 void COrderBookHKG::changeToBest(const QString& orderNo, const BestPrice& best, double price) {
   if (asksBeforeChange() && isHalfTyped(QApplication::focusWidget())) {
     const auto goOn = [=, this] { changeToBest(orderNo, best, price); };

@@ -41,8 +41,8 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// True once the user can have seen that the order has ended. Without the server's answer, that may be another order
-// like it.
+// True once the user can have seen that the order has ended. False until the server has told its number: what the list
+// shows may be another order with the same symbol and side.
 bool isSeenEnded(const OwnOrder& own) {
   const auto isOwn = [&own](const COrders* order) { return own.is(*order); };
   auto found = knownOrders().GetZoneOrders(own.zone) | std::views::filter(isOwn);

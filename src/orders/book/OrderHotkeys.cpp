@@ -62,8 +62,8 @@ OrderBookCore* bookInUse() {
   return active;
 }
 
-// Returns what `act` does: whether it has acted on the last order, about which it may ask the user first. Who has
-// looked at that question knows which order is the last, also when they have refused.
+// Runs `act`, which may ask the user about the last order first, and returns whether it has acted on that order. A user
+// who has had the question before them for kTimeToSee knows which order is the last, also when they have refused.
 template <class Act>
 bool actOnLast(const MeantOrder& last, Act act) {
   const auto askedAt = platform::steadyNow();

@@ -176,9 +176,9 @@ void ContractPicker::fieldLeft(PadField field) {
   choice_.leave(level);
 }
 
-// False after a text that is on no entry: Enter then leads on, as it does from an unknown code. The text is chosen when
-// the items have come; if they are there already, the order is refused. If the keyboard stayed, the price would choose
-// a strike.
+// True when the keyboard is in a list without a choice: Enter stays there. Not when the user has typed a text that no
+// entry begins with: Enter then leads on, as it does from an unknown code. Else the price, which is typed next, would
+// choose a strike. That text is chosen when the items have come; if they are there already, the order is refused.
 bool ContractPicker::lacksChoice() const {
   const auto focused = std::ranges::find(lists_, pad_.focusWidget());
   if (focused == lists_.end() || !choice_.value(Level(focused - lists_.begin())).isEmpty()) return false;

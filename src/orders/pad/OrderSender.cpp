@@ -31,8 +31,8 @@ OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, R
     pad_.tell(&PadPart::orderInDoubt);
     clearIfListed();
   };
-  // A confirmation waits until the user's hand has left the pad, or the dialog over it has closed. Once they are in
-  // another window, none comes up.
+  // An order whose confirmation had to wait goes on when the user's hand has left the pad or rests, or when the dialog
+  // over the pad has closed. If the user is in another window by then, the order is given up.
   const auto goOn = [this] {
     const platform::Turn byItself(platform::Turn::Others);
     sendWholeLater();
@@ -164,7 +164,7 @@ void OrderSender::sendWhole() {
     } else {
       const Doubt doubt = doubt_;
       confirmAndSend(one.draft, one.standsInPad);
-      doubt_ = std::max(doubt_, doubt);  // of the next order: this one was placed before
+      doubt_ = std::max(doubt_, doubt);  // the confirmation may have ended it, but it is about the next order
     }
   }
   pad_.sides().showCaptions();

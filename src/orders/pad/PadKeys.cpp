@@ -281,8 +281,9 @@ bool PadKeys::takeFixedKey(int code) {
   }
 }
 
-// On the order button, Enter places the order. Elsewhere it moves on like Tab. It stays at a missing code, and after
-// the key of the other side, where it was meant for a confirmation that has not come; and in a list without a choice.
+// On the order button, Enter places the order. Elsewhere it moves on like Tab, but not from a missing code or a list
+// without a choice. Right after the order key for the other side, Enter does nothing: that key has placed no order, and
+// the user means to confirm one.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();

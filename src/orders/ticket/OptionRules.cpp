@@ -20,7 +20,8 @@ bool putOrCallGiven(Submission& s) {
 }
 bool strikeGiven(Submission& s) { return choiceGiven(s, s.order.strike, Text::FillInStrikePrice, PadField::Strike); }
 
-// Names the list without a choice once a maturity is chosen: the underlying exists then.
+// Asks for a missing call/put or strike only when a maturity is chosen. Without one, the underlying may not exist,
+// which symbolLoaded says.
 bool restOfContractGiven(Submission& s) { return s.order.maturity.isEmpty() || (putOrCallGiven(s) && strikeGiven(s)); }
 
 // True while the typed underlying is still that of the contract.
