@@ -230,8 +230,8 @@ QWindow* belowTip(const QObject& receiver, const QEvent& event) {
   return below ? below->window()->windowHandle() : nullptr;
 }
 
-// The control under a click that an open menu or list will only take as the end of itself. Under X11, such a click does
-// not come again to what lies there. Null for any other event.
+// The control that the user has clicked beside an open menu or list. Under X11, that click only closes the menu or
+// list, and never reaches the control. Null for any other event.
 QWidget* missingClick(const QObject& receiver, const QEvent& event) {
   const QWidget* menu = QApplication::activePopupWidget();
   const bool isPress = event.type() == QEvent::MouseButtonPress && receiver.isWindowType();

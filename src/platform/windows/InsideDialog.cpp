@@ -74,7 +74,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
   QAccessible::installFactory(noteForReaders);  // Qt ignores a second call
   const QSize size = dialog.size();
   QWidget* first = dialog.focusWidget();  // which the dialog forgets with its parent
-  show();  // before the dialog is its child: Qt would show that with it, and once more by its own show()
+  show();  // before it holds the dialog, which Qt would else show twice: with this frame, and by its own show()
   dialog.setParent(this, Qt::SubWindow);
   dialog.setAutoFillBackground(true);
   dialog.setGeometry({kDialogAt, size});

@@ -16,8 +16,8 @@ struct KeyMessage {
   bool isRelease() const { return kind() == 3; }
 
   bool hasCtrl() const { return state & kCtrl; }
-  // For a message that a program has sent, Qt works out the text by the modifiers that stand in it. For any other, by
-  // the keys that are down.
+  // Takes Ctrl out of the message, and marks it as sent by a program: only then does Qt work out the text by the
+  // modifiers in the message, and not by the keys that are down.
   void dropCtrl() {
     state &= quint16(~kCtrl);
     type |= kSentByProgram;

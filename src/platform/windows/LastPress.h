@@ -17,7 +17,7 @@
 
 namespace platform {
 
-// Makes the second press of a double click on this button stray as well. The button would take the keyboard by it, also
+// Has the second press of a double click on this button dropped, too. The button would take the keyboard back by it
 // when the first press has moved the keyboard on.
 void takeDoubleClickAsOne(QWidget& button);
 

@@ -42,8 +42,9 @@ bool isAtNumber() {
 
 }  // namespace
 
-// With Shift alone, a digit may write a mark that is meant, but not in a number. Enter with a modifier may only lead on
-// from a field: it presses no button.
+// A digit counts without Ctrl+Shift, but without Shift alone only in a number: elsewhere, the user may mean the mark
+// that the key writes with Shift. Enter counts without them in a field, where it leads on; at a button it keeps them,
+// and presses nothing.
 Qt::KeyboardModifiers SwitchKeys::modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow) {
   constexpr Qt::KeyboardModifiers kShift = Qt::ShiftModifier, kBoth = kShift | Qt::ControlModifier;
   const Qt::KeyboardModifiers all = press.modifiers(), held = all & kBoth;

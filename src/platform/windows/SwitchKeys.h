@@ -1,5 +1,5 @@
-// Knows the keys that switch an input method: Ctrl+Space, Ctrl+Shift, or Shift alone. Whoever switches it off and types
-// on at once still holds them at the next key, which is meant alone: 66 became 6, and 20,000 became 2,000.
+// Knows the keys that switch an input method: Ctrl+Space, Ctrl+Shift, or Shift alone. A user who types on at once still
+// holds them at the next key, which must count without them: 66 became 6, and 20,000 became 2,000.
 #pragma once
 
 #include <QAbstractNativeEventFilter>
