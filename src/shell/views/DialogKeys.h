@@ -6,8 +6,8 @@
 // another pause when the user presses a key that none of its buttons takes: the Enter that follows is not meant for the
 // question. Where the question has begun with the button that refuses, the keyboard goes back there, too.
 //
-// No other window gets a key that the dialog does not hear. But the windows behind are told of it: an order pad shows
-// its next order before that leaves, and half a number is not sent.
+// No other window gets a key that the dialog does not hear. But the windows behind are told of it: an order pad then
+// has its next order confirmed, and half a number is not sent.
 #pragma once
 
 #include <QKeyEvent>
