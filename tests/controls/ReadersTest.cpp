@@ -108,9 +108,14 @@ TEST_F(Readers, HearWhatAClosedListHasChosen) {
     EXPECT_TRUE(std::ranges::any_of(places, isIt)) << key;  // newer versions of Qt tell more
   }
   list.clearFocus();
-  places.clear();
-  list.setCurrentIndex(1);
-  EXPECT_TRUE(places.empty()) << "the user is elsewhere";
+  QComboBox plain;
+  plain.addItems({"Buy", "Sell", "Short"});
+  const auto toldOf = [this](QComboBox& changed) {
+    places.clear();
+    changed.setCurrentIndex(1);
+    return places.size();
+  };
+  EXPECT_EQ(toldOf(list), toldOf(plain)) << "the user is elsewhere, and hears no more than Qt tells";
 }
 
 // Readers speak the characters that the ranges of attributes cover.

@@ -31,7 +31,7 @@ QStringList cellsOf(const QAbstractItemModel& model, const QModelIndex& parent =
 QStringList contentsOf(const QWidget& window) {
   QStringList contents;
   for (const QWidget* part : window.findChildren<QWidget*>()) {
-    if (!part->isVisibleTo(&window)) continue;
+    if (!part->isVisibleTo(&window) || part->size().isEmpty()) continue;  // some lines are for screen readers alone
     if (const auto* label = qobject_cast<const QLabel*>(part)) contents << label->text();
     if (const auto* field = qobject_cast<const QLineEdit*>(part)) contents << field->text();
     if (const auto* list = qobject_cast<const QComboBox*>(part)) contents << list->currentText();
