@@ -230,12 +230,13 @@ QWindow* belowTip(const QObject& receiver, const QEvent& event) {
   return below ? below->window()->windowHandle() : nullptr;
 }
 
-// The control that the user has clicked beside an open menu or list. Under X11, that click only closes the menu or
-// list, and never reaches the control. Null for any other event.
+// The control that the user has clicked beside an open menu or list. Under X11 and Wayland, that click only closes the
+// menu or list, and never reaches the control. Null for any other event.
 QWidget* missingClick(const QObject& receiver, const QEvent& event) {
   const QWidget* menu = QApplication::activePopupWidget();
   const bool isPress = event.type() == QEvent::MouseButtonPress && receiver.isWindowType();
-  if (!menu || !isPress || QGuiApplication::platformName() != u"xcb") return nullptr;
+  const QString system = QGuiApplication::platformName();
+  if (!menu || !isPress || !(system == u"xcb" || system.startsWith(u"wayland"))) return nullptr;
   const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
   const bool isBeside = !menu->geometry().contains(at);
   QWidget* there = isBeside ? QApplication::widgetAt(at) : nullptr;
