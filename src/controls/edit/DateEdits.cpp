@@ -60,10 +60,14 @@ void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   const QString text = event->text();
+  if (event->key() == Qt::Key_Backspace && !written_.isEmpty()) {
+    this->setDateTime(writtenOver_);
+    return writeAnew(written_.chopped(1), firstPart_);
+  }
   const bool isEnd = event->matches(QKeySequence::MoveToEndOfLine);
   const bool isSeparator = !text.isEmpty() && QStringView(u"/:-. ").contains(text);
   if (isSeparator || isDigit(text)) {
-    if (written_.isEmpty()) firstPart_ = this->currentSectionIndex();
+    if (written_.isEmpty()) firstPart_ = this->currentSectionIndex(), writtenOver_ = this->dateTime();
     written_ += text;
   } else if (event->key() != Qt::Key_Shift) {
     written_.clear();
@@ -93,10 +97,14 @@ void EditByParts<Edit>::write(QKeyEvent* event) {
   const bool wasFull = before.size() == this->displayFormat().size();
   if (!isDigit(event->text()) || !wasFull || this->text() != before) return;
   if (isInOneGo && firstPart_ == 0) return;  // a digit after the whole date
-  const QString anew = isInOneGo ? written_ : event->text();
+  isInOneGo ? writeAnew(written_, 0) : writeAnew(event->text(), this->currentSectionIndex());
+}
+
+template <class Edit>
+void EditByParts<Edit>::writeAnew(QString typed, int part) {
   written_.clear();
-  goToPart(isInOneGo ? 0 : this->currentSectionIndex());
-  for (const QChar c : anew) {
+  goToPart(part);
+  for (const QChar c : typed) {
     QKeyEvent key(QEvent::KeyPress, c.unicode(), {}, c);
     keyPressEvent(&key);
   }

@@ -2,8 +2,9 @@
 //
 // The user types the parts from the first to the last, with separators or without. A click selects the part under the
 // mouse. More digits than there is room for begin the whole date anew, or after a pause of two seconds the present part
-// alone. Home and Ctrl+A select the first part. One Tab leaves the field. The wheel changes a date only while the field
-// has the focus, so that it changes no order when the mouse just passes.
+// alone. Backspace takes back the last digit, also when that has led on to the next part. Home and Ctrl+A select the
+// first part. One Tab leaves the field. The wheel changes a date only while the field has the focus, so that it changes
+// no order when the mouse just passes.
 #pragma once
 
 #include <QDateEdit>
@@ -26,10 +27,12 @@ class EditByParts : public Edit {
  private:
   void goToPart(int part);
   void write(QKeyEvent* event);
+  void writeAnew(QString typed, int part);
 
   bool isTyping_ = false;
   QString written_;    // digits and separators typed since a click or another key
   int firstPart_ = 0;  // the part in which they began
+  QDateTime writtenOver_;  // what stood there before them
   std::chrono::milliseconds writtenAt_{0};
 };
 
