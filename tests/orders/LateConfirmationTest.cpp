@@ -254,6 +254,14 @@ TEST_F(LateConfirmationTest, AfterANumberThatADialogHasCutInTwoEnterConfirmsNoOr
   bindKey("F5", "ORDERBUY");
   filledPad(Full).view.missRest();
   EXPECT_EQ(answerNextOrderWithEnter(), 0);
+
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;");
+  const PadControls pad = filledPad(Full);
+  retype(pad.price(), u"4"_s);
+  hands::hold(Qt::Key_F3, 0);
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::KeyIsForOrderBook)));
+  hands::type(u"1.2"_s);
+  EXPECT_EQ(answerNextOrderWithEnter(), 0);
 }
 
 // On a slow line, the user has asked for the end of an older order while this one still waits for its code.

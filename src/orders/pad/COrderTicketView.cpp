@@ -243,9 +243,7 @@ void COrderTicketView::focusInEvent(QFocusEvent* event) {
   const bool isOnButton = qobject_cast<QAbstractButton*>(childAt(mapFromGlobal(QCursor::pos())));
   if (event->reason() == Qt::MouseFocusReason && lastFocused_ && (isOnButton || keys_.hasJustTyped())) {
     // A half-typed number or code goes on. Any other text is selected, to be typed over.
-    const auto* number = qobject_cast<const CFloatEdit*>(lastFocused_);
-    const auto* text = qobject_cast<const QLineEdit*>(lastFocused_);
-    const bool isHalf = keys_.hasJustTyped() && (number ? number->isTyped() : text && text->isModified());
+    const bool isHalf = keys_.hasJustTyped() && isTextTyped(lastFocused_);
     return lastFocused_->setFocus(isHalf ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
   }
   focus_.FocusAfterEntry();

@@ -310,7 +310,10 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   if (isForOrderBook(word)) {
     const bool isForOrder = isForSelectedOrder(word);
     tellNothingWasDone(Text::KeyIsForOrderBook, isForOrder);
-    if (isForOrder) pad_.focus().selectFocusedText();  // the next key replaces a half-typed code or number
+    if (!isForOrder) return true;
+    // The next key replaces a half-typed code or number, though the user may go on with its second half.
+    if (isTextTyped(pad_.focusWidget())) pad_.missRest();
+    pad_.focus().selectFocusedText();
   } else {
     CAlertDlg::Show(Text::KeyNotOfThisPad);
     pad_.sender().doubt();  // the user may take the order for placed, and type the next one
