@@ -139,6 +139,25 @@ TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCount
   }
 }
 
+TEST_F(KeyChain, AClickCountsWithoutTheCtrlThatIsStillHeldFromSwitchingAnInputMethod) {
+  struct Clicked : QWidget {
+    using QWidget::QWidget;
+    void mousePressEvent(QMouseEvent* event) override { modifiers = event->modifiers(); }
+    Qt::KeyboardModifiers modifiers;
+  } row(&main);
+  row.setGeometry(main.rect());
+  row.show();
+  row.raise();
+  for (const auto& [last, counts] : {std::pair(Qt::Key_Space, false), {Qt::Key_Control, true}}) {
+    for (const Qt::Key key : {Qt::Key_Control, Qt::Key_Space, last}) {
+      QKeyEvent press(QEvent::KeyPress, key, key == Qt::Key_Space ? Qt::ControlModifier : Qt::NoModifier);
+      QCoreApplication::sendEvent(main.windowHandle(), &press);
+    }
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, Qt::ControlModifier, {5, 5});
+    EXPECT_EQ(bool(row.modifiers & Qt::ControlModifier), counts);
+  }
+}
+
 TEST_F(KeyChain, AnInputMethodSeesNoCtrlThatIsStillHeldFromSwitchingIt) {
   constexpr quint8 kPress = 2, kSpace = 65, kCtrl = 37, kB = 56;
   constexpr quint16 kCtrlHeld = 4;

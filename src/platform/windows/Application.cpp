@@ -204,10 +204,22 @@ std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& press, KeyTaker* mainWind
   return alone;
 }
 
+// The click, movement or release of the mouse without the Ctrl of Ctrl+Space, with which a click would select one more
+// order. Null when that is not held.
+std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
+  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
+  if (!hasCtrl || !Application::input().switchKeys.isCtrlOfSpace()) return nullptr;
+  std::unique_ptr<QMouseEvent> alone(mouse.clone());
+  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
+  return alone;
+}
+
 // The event as it should have come, when the system tells it wrongly. Else null.
 std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event, KeyTaker* mainWindow) {
   if (auto click = asOwnClick(receiver, event)) return click;
   if (auto text = withoutZeroWidthSpaces(event)) return text;
+  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+  if (receiver.isWindowType() && isMouse) return withoutSwitch(static_cast<const QMouseEvent&>(event));
   if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
     const auto& key = static_cast<const QKeyEvent&>(event);
     const bool isRepeat = Application::heldKeys().isRepeat(key);

@@ -15,6 +15,8 @@ class SwitchKeys {
   Qt::KeyboardModifiers modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow);
   // What the key writes with these modifiers. With Ctrl, the system has told another text, or none.
   static QString textOf(const QKeyEvent& press, Qt::KeyboardModifiers modifiers);
+  // True when a Ctrl that is held now is still that of Ctrl+Space.
+  bool isCtrlOfSpace() const { return isCtrlOfSpace_; }
 
  private:
   bool isCtrlOfSpace_ = false;  // Ctrl+Space was pressed, and Ctrl has not been pressed anew
