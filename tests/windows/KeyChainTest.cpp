@@ -139,6 +139,29 @@ TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCount
   }
 }
 
+// The program has stood still since the user chose an entry, and typed on.
+TEST_F(KeyChain, AKeyForAMenuThatHasClosedReachesTheWindowBehind) {
+  QMenu menu(&main);
+  menu.addAction("Modify");
+  menu.popup(main.pos());
+  QWindow* const closed = menu.windowHandle();
+  menu.close();
+  QKeyEvent press(QEvent::KeyPress, Qt::Key_7, {}, "7");
+  QCoreApplication::sendEvent(closed, &press);
+  EXPECT_EQ(edit->text(), "7");
+
+  const auto receiverOf = [](WId window) {
+    KeyMessage key{.type = 2, .key = 16, .window = quint32(window)};
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &key, nullptr);
+    return WId(key.window);
+  };
+  QWindow other;
+  other.create();
+  EXPECT_EQ(receiverOf(other.winId()), other.winId());
+  constexpr WId kDeleted = 4711;
+  EXPECT_EQ(receiverOf(kDeleted), main.winId());
+}
+
 TEST_F(KeyChain, AClickCountsWithoutTheCtrlThatIsStillHeldFromSwitchingAnInputMethod) {
   struct Clicked : QWidget {
     using QWidget::QWidget;

@@ -41,18 +41,19 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// True once the user can have seen that the order has ended. False until the server has told its number: what the list
-// shows may be another order with the same symbol and side.
+// True once the user can have seen that the order has ended, though they may be at work in an order pad. False until
+// the server has told its number: what the list shows may be another order with the same symbol and side.
 bool isSeenEnded(const OwnOrder& own) {
   const auto isOwn = [&own](const COrders* order) { return own.is(*order); };
   auto found = knownOrders().GetZoneOrders(own.zone) | std::views::filter(isOwn);
-  return own.isAnswered && !found.empty() && std::ranges::all_of(found, &COrders::CanHide) && !hasListJustChanged();
+  const bool hasEnded = !found.empty() && std::ranges::all_of(found, &COrders::CanHide);
+  return own.isAnswered && hasEnded && !hasListJustChanged(platform::kTimeToReach);
 }
 
 }  // namespace
 
-bool hasListJustChanged() {
-  return platform::pressedAt() - knownOrders().lastOrderAddedOrEndedAt() < platform::kTimeToSee;
+bool hasListJustChanged(std::chrono::milliseconds justNow) {
+  return platform::pressedAt() - knownOrders().lastOrderAddedOrEndedAt() < justNow;
 }
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "model/Zone.h"
+#include "platform/HandTimes.h"
 
 class COrders;
 
@@ -21,9 +22,9 @@ void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
 
-// True when an order has come or ended less than 600 ms before the key or click: the user can't have seen yet which
+// True when an order has come or ended less than that time before the key or click: the user can't have seen yet which
 // order is the newest or the oldest, or where it stands.
-bool hasListJustChanged();
+bool hasListJustChanged(std::chrono::milliseconds justNow = platform::kTimeToSee);
 
 // True while an order has been placed, but is not in the list yet.
 bool isOrderOnItsWay(Zone zone);

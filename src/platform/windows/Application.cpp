@@ -303,6 +303,7 @@ Application::Application(int& argc, char** argv)
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&heldKeys_);
   installNativeEventFilter(&switchMessages_);
+  installNativeEventFilter(&menuKeys_);
   installEventFilter(this);
 }
 
@@ -340,6 +341,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     own.setTimestamp(press.timestamp());
     return notify(below, &own);
   }
+  if (QWindow* behind = MenuKeys::behindClosed(*receiver, *event)) return notify(behind, event);
   if (const auto right = corrected(*receiver, *event, mainKeyTaker_)) {
     const bool done = notify(receiver, right.get());
     event->setAccepted(right->isAccepted());

@@ -13,6 +13,7 @@
 
 #include "platform/windows/HeldKeys.h"
 #include "platform/windows/KeyTaker.h"
+#include "platform/windows/MenuKeys.h"
 #include "platform/windows/SwitchKeys.h"
 
 namespace platform {
@@ -55,6 +56,7 @@ class Application : public QApplication {
   const std::unique_ptr<InputState> input_;
   HeldKeys heldKeys_{HeldKeys::askX11()};
   SwitchMessages switchMessages_;
+  MenuKeys menuKeys_;
 };
 
 }  // namespace platform
