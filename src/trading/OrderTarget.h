@@ -25,7 +25,7 @@ struct OrderFillRequest {
   double triggerPrice = 0;  // global pads only
   OrderSide side = BuySide;
   bool isFromHolding = false;
-  bool isChoiceCertain = true;  // false: the user may mean another row, and sees the order before it is sent
+  bool isChoiceCertain = true;  // false: the user may mean another row or price, and sees the order before it is sent
 };
 
 // A hotkey's request for a market price.

@@ -466,6 +466,8 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   lose(&items[2]);
   clock.advance(900ms);
   EXPECT_FALSE(isDoubtful(1)) << "nothing has moved there";
+  click(3, Name, Qt::ShiftModifier);
+  EXPECT_TRUE(grid.isChoiceDoubtful()) << "Shift may have been pressed to switch an input method";
   EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
   begin();
   lose(&items[2]);

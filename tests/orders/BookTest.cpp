@@ -778,6 +778,24 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 
+TEST_F(BookTest, ARefusalIsANoteWhileTheNextOrderIsTyped) {
+  platform::TestClock clock;
+  addOrder(1, 'B', 301);
+  openBook();
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  awaitKeyboard(app.mainFrame());
+  clickCell(1, OrderColumn::Cancel);
+  clock.advance(100ms);
+  CFloatEdit next(&app.mainFrame());
+  next.show();
+  next.setFocus();
+  hands::type(QStringLiteral("70"));
+  AlertWatch alerts;
+  settleAll();
+  EXPECT_TRUE(alerts.take().join(u' ').contains(u"Too late"));
+  EXPECT_FALSE(alerts.stoppedUser);
+}
+
 TEST_F(BookTest, ARefusalNamesItsOrderOnceAnotherOneIsSelected) {
   addOrder(1, 'B', 301);
   addOrder(2, 'S', 301);

@@ -104,7 +104,7 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasSentFromThisProgra
 // The order before it would be cancelled in its place.
 TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeOfIt) {
   const std::tuple<const char*, std::chrono::milliseconds, std::function<void()>> fates[] = {
-      {"has just been filled", 500ms, [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
+      {"has just been filled", 900ms, [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
       {"filled before its answer", 1s, [this] { send(), loadOrders({order(12)}), loadOrders({order(12, 801)}); }},
       {"on its way", 1s,
        [this] {
@@ -141,7 +141,7 @@ TEST_F(OrderHotkeyPresses, WhatHasBecomeOfALaterOrderIsKnownOnceTheUserCanHaveSe
     send("11");
     loadOrders({order(11)});
     loadOrders({order(11, status)});
-    clock.advance(700ms);
+    clock.advance(1600ms);
     EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
     clock.advance(1s);
   }

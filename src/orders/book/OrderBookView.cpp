@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "controls/edit/CFloatEdit.h"
 #include "controls/edit/SteppedNumber.h"
 #include "look/Look.h"
 #include "model/records/WholeOrder.h"
@@ -150,6 +151,7 @@ void OrderBookView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) const {
+  if (isHalfTyped(QApplication::focusWidget())) return WatchedRequests::tellRefusal(reply, false);
   const COrders* selected = GetSelectedOrder();
   const bool isSelected =
       selected && reply.requestText && XmlNode::parse(*reply.requestText).attr("OrderNo") == selected->OrderNo;

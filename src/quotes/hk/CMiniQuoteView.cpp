@@ -238,7 +238,11 @@ void CMiniQuoteView::fillPad(OrderSide side, double price) {
   isTooEarly_ = pressedAt_ < followedAt_ + platform::kTimeToSee;
   if (isTooEarly_) return;  // the click was for the former stock
   orderOpeners().OpenOrderFromQuote(
-      {.exchange = stock_.exchange(), .symbol = stock_.code(), .price = price, .side = side});
+      {.exchange = stock_.exchange(),
+       .symbol = stock_.code(),
+       .price = price,
+       .side = side,
+       .isChoiceCertain = !stock_.isStale()});  // a price from before a broken link may be far from the market
 }
 
 // Shows the tip after the release, which would close one that was shown with the press.

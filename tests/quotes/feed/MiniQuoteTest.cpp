@@ -258,6 +258,10 @@ TEST_F(MiniQuote, ShowsACutAndComesBackByItself) {
   beginMarket();
   ASSERT_TRUE(comesTo([&] { return stocksAsked(); }, u"5"_s));
   EXPECT_TRUE(depth(BookSide::Bid).isStale()) << "the line is back, but its prices are still the old ones";
+  const QPoint at = depth(BookSide::Bid).cellRect(2, 0).center();
+  QTest::mouseClick(&depth(BookSide::Bid), Qt::LeftButton, {}, at);
+  QTest::mouseDClick(&depth(BookSide::Bid), Qt::LeftButton, {}, at);
+  EXPECT_EQ(takeFills(), QStringList(u"ZoneA HKG 00005 B 9.99 in doubt"_s));
   quote.sequence = 0;  // a server that has started anew
   quote.nominal = 13'000;
   send();
