@@ -168,7 +168,7 @@ struct QuoteWalk : FeedFixture {
     story << u"take "_s + fill;
     if (fill.isEmpty()) return;
     EXPECT_EQ(fill.section(u' ', 2, 2).toInt(), window.chosen);
-    EXPECT_EQ(fill.section(u' ', 4).toDouble(), shown);
+    EXPECT_EQ(fill.section(u' ', 4, 4).toDouble(), shown);
   }
 
   void act() {
