@@ -123,8 +123,11 @@ TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCount
       {kCtrl | kShift, {Key_Exclam}, "", "pad Ctrl+Shift+1"},
       {kShift, {Key_Return}, "", "pad Enter"},
       {kShift, {Key_At}, "@", nullptr},
+      {kShift, {Key_F5}, "", "pad F5"},
+      {kShift, {Key_F3}, "", "pad Shift+F3"},
+      {kShift, {Key_F10}, "", nullptr},  // last, as it opens a menu
   };
-  pad->keys = QStringList{"Ctrl+1", "Ctrl+Shift+1", "F5", "Enter"};
+  pad->keys = QStringList{"Ctrl+1", "Ctrl+Shift+1", "F3", "F5", "F10", "Shift+F3", "Enter"};
   for (const auto& [held, pressed, written, hotkey] : cases) {
     taken.clear();
     edit->clear();

@@ -44,7 +44,7 @@ bool isAtNumber() {
 
 // A digit counts without Ctrl+Shift, but without Shift alone only in a number: elsewhere, the user may mean the mark
 // that the key writes with Shift. Enter counts without them in a field, where it leads on; at a button it keeps them,
-// and presses nothing.
+// and presses nothing. A function key counts without Shift, too, but for F10, which opens a menu with it.
 Qt::KeyboardModifiers SwitchKeys::modifiersOf(const QKeyEvent& press, KeyTaker* mainWindow) {
   constexpr Qt::KeyboardModifiers kShift = Qt::ShiftModifier, kBoth = kShift | Qt::ControlModifier;
   const Qt::KeyboardModifiers all = press.modifiers(), held = all & kBoth;
@@ -52,7 +52,9 @@ Qt::KeyboardModifiers SwitchKeys::modifiersOf(const QKeyEvent& press, KeyTaker* 
   if (isSpace || press.key() == Qt::Key_Control) isCtrlOfSpace_ = isSpace && all & Qt::ControlModifier;
   if (isSpace || !held) return all;
   const bool isAfterShift = !characterOfNumber(press).isNull() && (held == kBoth || (held == kShift && isAtNumber()));
-  if (isEnter(press) ? isInField() : isAfterShift) return isWanted(press, mainWindow) ? all : all & ~kBoth;
+  const bool isFunctionKey = press.key() >= Qt::Key_F1 && press.key() <= Qt::Key_F12 && press.key() != Qt::Key_F10;
+  if (isEnter(press) ? isInField() : isAfterShift || (isFunctionKey && held == kShift))
+    return isWanted(press, mainWindow) ? all : all & ~kBoth;
   return isCtrlOfSpace_ && !isEnter(press) ? all & ~Qt::ControlModifier : all;
 }
 
