@@ -435,7 +435,7 @@ TEST(DateEdit, WhoeverClicksAnywhereAndTypesTheWholeGetsIt) {
   EXPECT_EQ(time->text(), "22:30:45") << "corrected after a look at it";
 }
 
-TEST(DateEdit, BackspaceTakesBackTheLastDigitAlsoAfterTheEndOfAPart) {
+TEST(DateEdit, BackspaceAndTheRightArrowGoByWhatWasTypedAlsoAfterTheEndOfAPart) {
   QWidget form;
   auto* column = new QVBoxLayout(&form);
   auto* date = new DateEdit;
@@ -445,7 +445,7 @@ TEST(DateEdit, BackspaceTakesBackTheLastDigitAlsoAfterTheEndOfAPart) {
   ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
   const struct {
     QDateTimeEdit* field;
-    const char* typed;  // "<" is Backspace
+    const char* typed;  // "<" is Backspace, ">" the right arrow
     const char* meant;
   } cases[] = {
       {time, "21<03500", "20:35:00"},     {time, "2034<<3500", "20:35:00"},   {time, "209<3500", "20:35:00"},
@@ -453,13 +453,17 @@ TEST(DateEdit, BackspaceTakesBackTheLastDigitAlsoAfterTheEndOfAPart) {
       {time, "3<203500", "20:35:00"},     {time, "203501<0", "20:35:00"},     {time, "21<<203500", "20:35:00"},
       {time, "20:34<5:00", "20:35:00"},   {time, "2034<", "20:03:29"},        {date, "2029<70105", "2027/01/05"},
       {date, "202702<105", "2027/01/05"}, {date, "20273<0105", "2027/01/05"}, {date, "2027/2</1/5", "2027/01/05"},
+      {time, "21>30", "21:30:29"},        {time, "9>30>", "09:30:29"},        {date, "2027>09", "2027/09/28"},
   };
   for (const auto& c : cases) {
     c.field->setDateTime({QDate(2026, 12, 28), QTime(19, 45, 29)});
     c.field->clearFocus();
     c.field->setFocus(Qt::TabFocusReason);
     for (const char* key = c.typed; *key; ++key)
-      *key == '<' ? QTest::keyClick(c.field, Qt::Key_Backspace) : QTest::keyClick(c.field, *key);
+      if (*key == '<' || *key == '>')
+        QTest::keyClick(c.field, *key == '<' ? Qt::Key_Backspace : Qt::Key_Right);
+      else
+        QTest::keyClick(c.field, *key);
     QTest::keyClick(c.field, Qt::Key_Tab);
     EXPECT_EQ(c.field->text(), c.meant) << c.typed;
   }

@@ -55,8 +55,8 @@ void EditByParts<Edit>::focusInEvent(QFocusEvent* event) {
   Edit::focusInEvent(&in);
 }
 
-// Any of the usual separators selects the next part. After the last digit of a part, the next one is selected already,
-// and a separator does nothing: it would skip a part.
+// Any of the usual separators selects the next part, and so does the right arrow key while the user is typing. After
+// the last digit of a part, the next one is selected already, and a separator does nothing: it would skip a part.
 template <class Edit>
 void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
   const QString text = event->text();
@@ -65,7 +65,8 @@ void EditByParts<Edit>::keyPressEvent(QKeyEvent* event) {
     return writeAnew(written_.chopped(1), firstPart_);
   }
   const bool isEnd = event->matches(QKeySequence::MoveToEndOfLine);
-  const bool isSeparator = !text.isEmpty() && QStringView(u"/:-. ").contains(text);
+  const bool isOnward = event->key() == Qt::Key_Right && !written_.isEmpty();
+  const bool isSeparator = isOnward || (!text.isEmpty() && QStringView(u"/:-. ").contains(text));
   if (isSeparator || isDigit(text)) {
     if (written_.isEmpty()) firstPart_ = this->currentSectionIndex(), writtenOver_ = this->dateTime();
     written_ += text;
