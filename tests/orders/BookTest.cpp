@@ -410,10 +410,9 @@ TEST_F(BookTest, AChangeToTheBestPriceWaitsWhileTheUserTypesAndLeavesAnOrderThat
   hands::type(QStringLiteral("70"));
   settleAll();
   EXPECT_EQ(dialogs, 0);
-  next.clear();
-  restHands();
+  clock.advance(platform::kTimeToRest);
   settleAll();
-  EXPECT_EQ(dialogs, 1);
+  EXPECT_EQ(dialogs, 1) << "also when half a number is left there";
 
   closeNextDialog();
   select({1});

@@ -1,5 +1,4 @@
 // What only the book of Hong Kong does to orders: conditions, and steps to the best price.
-#include "controls/edit/CFloatEdit.h"
 #include "model/records/WholeOrder.h"
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
@@ -18,6 +17,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
+#include "shell/views/CutShort.h"
 #include "trading/OrderOpeners.h"
 
 namespace {
@@ -100,7 +100,7 @@ void COrderBookHKG::onBestPrice(const CApiReplyData& reply) {
 // Changes the order to the best price that the server has told. If a dialog comes before that change, it waits while
 // the user is typing: it would take the keys of their next order.
 void COrderBookHKG::changeToBest(const QString& orderNo, const BestPrice& best, double price) {
-  if (asksBeforeChange() && isHalfTyped(QApplication::focusWidget())) {
+  if (asksBeforeChange() && isUserTyping()) {
     const auto goOn = [=, this] { changeToBest(orderNo, best, price); };
     connect(&platform::Application::hand(), &platform::Hand::left, this, goOn, Qt::SingleShotConnection);
     return;

@@ -151,7 +151,8 @@ void OrderBookView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) const {
-  if (isHalfTyped(QApplication::focusWidget())) return WatchedRequests::tellRefusal(reply, false);
+  // While the user is typing, a message would take their keys: then a note tells of the refusal.
+  if (reply.requestText && isHalfTyped(QApplication::focusWidget())) return WatchedRequests::tellRefusal(reply, false);
   const COrders* selected = GetSelectedOrder();
   const bool isSelected =
       selected && reply.requestText && XmlNode::parse(*reply.requestText).attr("OrderNo") == selected->OrderNo;

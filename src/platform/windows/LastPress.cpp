@@ -17,8 +17,8 @@ bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges:
 
 bool isInMenu(const QWidget& control) { return control.window()->windowType() == Qt::Popup; }
 
-// An open menu gets a click beside it first, and closes. Except under X11 and Wayland, the click then comes again to the
-// control that lies there.
+// An open menu gets a click beside it first, and closes. Except under X11 and Wayland, the click then comes again to
+// the control that lies there.
 bool isBesideMenu(const QWidget& control, const QInputEvent& click) {
   const QPoint at = static_cast<const QMouseEvent&>(click).globalPosition().toPoint();
   return isInMenu(control) && !control.window()->geometry().contains(at);

@@ -2,11 +2,8 @@
 
 #include <QApplication>
 
-#include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
 #include "core/Folders.h"
-#include "platform/windows/Application.h"
-#include "platform/windows/Hand.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -22,6 +19,7 @@
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateTexts.h"
+#include "shell/views/CutShort.h"
 
 using namespace std::chrono_literals;
 
@@ -32,11 +30,6 @@ void warnOfUpdate(const QString& sentence) {
   alert.m_nHeadingId = Text::NewSoftwareVersionNoticeTitle;
   alert.SetPlainText(sentence);
   alert.DoModal();
-}
-
-bool isUserTyping() {
-  const QWidget* field = QApplication::focusWidget();
-  return field && isHalfTyped(field) && platform::Application::hand().isAt(*field);
 }
 
 }  // namespace

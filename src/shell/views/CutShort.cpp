@@ -13,6 +13,11 @@ namespace {
 constexpr char kCutShort[] = "isCutShort";
 }
 
+bool isUserTyping() {
+  const QWidget* field = QApplication::focusWidget();
+  return field && isHalfTyped(field) && platform::Application::hand().isAt(*field);
+}
+
 // True while a value is half typed, and the user's last key or click was in this field. After one elsewhere, the value
 // is whole.
 bool isBeingTyped(const QLineEdit& field) {

@@ -7,6 +7,9 @@
 class QLineEdit;
 class QWidget;
 
+// True while the user is filling in any field or form, and their hand does not rest: a dialog that comes up by itself
+// waits for Hand::left.
+bool isUserTyping();
 bool isBeingTyped(const QLineEdit& field);  // true while the user is typing in it
 void noteCutShort(QLineEdit& field);
 // Asked by a form when the user confirms it. True, once, if one of its fields was interrupted: the user has then been
