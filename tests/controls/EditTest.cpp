@@ -94,22 +94,25 @@ TEST(SelectAllEdit, AKeyThatIsHeldWritesOneCharacterAndDeletesMany) {
   Pad pad;
   DateEdit date(&pad.window);
   date.setDate({2026, 12, 30});
-  date.setSelectedSection(QDateTimeEdit::DaySection);
-  const auto hold = [](QWidget& field, int key, const QString& text) {
+  date.show();
+  const auto hold = [&pad](int key, const QString& text) {
     for (const bool isRepeat : {false, true, true}) {
       QKeyEvent event(QEvent::KeyPress, key, {}, text, isRepeat);
-      QApplication::sendEvent(&field, &event);
+      QApplication::sendEvent(pad.window.windowHandle(), &event);
     }
   };
-  pad.price.selectAll();
-  hold(pad.price, Qt::Key_7, "7");
-  hold(pad.symbol, Qt::Key_7, "7");
-  hold(date, Qt::Key_1, "1");
+  pad.price.setFocus();
+  hold(Qt::Key_7, "7");
+  date.setFocus();
+  date.setSelectedSection(QDateTimeEdit::DaySection);
+  hold(Qt::Key_1, "1");
+  pad.symbol.setFocus();
+  hold(Qt::Key_7, "7");
   EXPECT_EQ(pad.price.value(), 7);
   EXPECT_EQ(pad.symbol.text(), "7");
-  EXPECT_EQ(date.text(), "2026/12/1");
+  EXPECT_EQ(date.date().day(), 1);
   type(pad.symbol, "001234");
-  hold(pad.symbol, Qt::Key_Backspace, "\b");
+  hold(Qt::Key_Backspace, "\b");
   EXPECT_EQ(pad.symbol.text(), "7001");
 }
 

@@ -540,7 +540,7 @@ TEST_F(GridTest, KeysReachCellsAndRows) {
   press(Qt::Key_Right);
   press(Qt::Key_Space);
   QKeyEvent held(QEvent::KeyPress, Qt::Key_Space, Qt::NoModifier, QStringLiteral(" "), true);
-  QCoreApplication::sendEvent(&grid, &held);
+  QCoreApplication::sendEvent(grid.window()->windowHandle(), &held);
   ASSERT_EQ(clicks.size(), 1u) << "a key that is held presses once";
   EXPECT_EQ(clicks[0], (std::pair{&items[1], int(Button)}));
   press(Qt::Key_Right);

@@ -35,7 +35,7 @@ TEST_F(OneActionTest, ADoubleClickIsOneClick) {
 TEST_F(OneActionTest, EnterHeldDownIsOneClick) {
   for (const bool repeats : {false, true, true}) {
     QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, {}, repeats);
-    QCoreApplication::sendEvent(button, &enter);
+    QCoreApplication::sendEvent(dialog.windowHandle(), &enter);
   }
   EXPECT_EQ(clicks, 1);
 }

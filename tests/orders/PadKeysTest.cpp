@@ -1,4 +1,5 @@
 // The order pads under the keyboard and the wheel.
+#include <QCheckBox>
 #include <QSpinBox>
 #include <QTabBar>
 #include <QToolTip>
@@ -459,6 +460,19 @@ TEST_F(PadKeysTest, AnOrderKeyThatAPadDoesNotKnowSaysThatNothingWasSent) {
     close(pad);
   }
   EXPECT_EQ(ordersSent(), 0);
+}
+
+TEST_F(PadKeysTest, AHeldKeyMarksAndLocksOnce) {
+  const PadControls pad = filledPad(Full);
+  bindKey("F9", "LOCKHELD");
+  press(Qt::Key_F9);
+  hold(Qt::Key_F9);
+  EXPECT_TRUE(qobject_cast<QCheckBox&>(*pad.view.editorOf(PadField::Held)).isChecked());
+  bindKey("F9", "LOCKPRICE");
+  press(Qt::Key_F9);
+  const bool isLocked = pad.view.fields().isLocked(PadField::Price);
+  hold(Qt::Key_F9);
+  EXPECT_EQ(pad.view.fields().isLocked(PadField::Price), isLocked);
 }
 
 TEST_F(PadKeysTest, AKeyThatIsHeldPlacesNoOrder) {

@@ -93,7 +93,8 @@ TEST_F(Guards, AKeyThatIsHeldWritesOneCharacterOfThePin) {
   QLineEdit& pin = field(lock, text(Text::UnlockPassword));
   for (const bool isRepeat : {false, true, true}) {
     QKeyEvent key(QEvent::KeyPress, Qt::Key_7, {}, u"7"_s, isRepeat);
-    QApplication::sendEvent(&pin, &key);
+    pin.setFocus();
+    QApplication::sendEvent(pin.window()->windowHandle(), &key);
   }
   EXPECT_EQ(pin.text(), u"7");
 }

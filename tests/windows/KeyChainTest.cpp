@@ -236,7 +236,7 @@ TEST_F(KeyChain, AHeldKeyIsMarked) {
     QKeyEvent press(QEvent::KeyPress, Qt::Key_F5, {}, QString(), again);
     QCoreApplication::sendEvent(window, &press);
   }
-  EXPECT_THAT(taken, ElementsAre("pad F5", "pad F5 again"));
+  EXPECT_THAT(taken, ElementsAre("pad F5")) << "a held key is one press";
 }
 
 TEST_F(KeyChain, AModalDialogKeepsItsKeysFromTheFrame) {

@@ -70,7 +70,7 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   if (typed_.isEmpty()) chosenBefore_ = list_.currentIndex();
   if (key.key() == Qt::Key_Backspace)
     typed_.chop(1);
-  else if (!key.isAutoRepeat())
+  else
     type(key.text());
   showTyped();
   return true;

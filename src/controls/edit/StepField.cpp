@@ -85,11 +85,12 @@ bool StepField::takeKey(const QKeyEvent& key) {
     return true;  // also when it makes no step: the edit would take the minus for a sign
   }
   if (platform::keyCode(key) != platform::keys::NumPoint || !pointAddsZeros_ || !isEditable()) return false;
-  if (key.isAutoRepeat()) return true;
   edit_->SetValue(timesPowerOfTen(edit_->value(), 3));
   edit_->end(false);
   return true;
 }
+
+bool StepField::repeatsKey(const QKeyEvent& key) const { return stepOf(key).has_value(); }
 
 // True when a window around the field handles the key itself: "Price Up" must not change a quantity.
 bool StepField::isHotkeyAbove(const QKeyEvent& key) const {

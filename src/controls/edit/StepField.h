@@ -34,6 +34,7 @@ class StepField : public QWidget, public platform::KeyTaker {
   void setAccessibleCaption(const QString& caption);
 
   bool takeKey(const QKeyEvent& key) override;
+  bool repeatsKey(const QKeyEvent& key) const override;
 
  signals:
   void valueChanged();

@@ -101,10 +101,7 @@ void GridView::contextMenuEvent(QContextMenuEvent* event) {
 
 void GridView::keyPressEvent(QKeyEvent* event) {
   const bool sideways = event->key() == Qt::Key_Left || event->key() == Qt::Key_Right;
-  if (event->key() == Qt::Key_Space && painter_->marked) {
-    if (!event->isAutoRepeat()) clickCell(painter_->marked);
-    return;
-  }
+  if (event->key() == Qt::Key_Space && painter_->marked) return clickCell(painter_->marked);
   const bool updown = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
   const bool hadOtherNeighbours = moved_.hasJustMoved(currentIndex().row());
   if (updown && event->modifiers() == Qt::AltModifier) {

@@ -241,7 +241,7 @@ void CMultilineList::mouseReleaseEvent(QMouseEvent* event) {
 void CMultilineList::keyPressEvent(QKeyEvent* event) {
   const QModelIndex index = currentIndex();
   if (event->key() != Qt::Key_Space || !isActive(index)) return QTableWidget::keyPressEvent(event);
-  if (!event->isAutoRepeat()) emit linkClicked(index.row(), index.column());
+  emit linkClicked(index.row(), index.column());
 }
 
 // The heads paint a line while the list has the focus.

@@ -133,7 +133,6 @@ bool COrderBookAlert::takeKey(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   const bool ends = code == platform::keys::Enter || code == platform::keys::Escape;
   if (word != u"NOTED" && word != u"HIDDEN" && !ends) return false;
-  if (key.isAutoRepeat()) return true;
   if (word == u"NOTED")
     OnNoted();
   else if (word == u"HIDDEN")

@@ -284,7 +284,7 @@ const OrderBookCore::Action* OrderBookCore::findAction(const QString& word) cons
 bool OrderBookCore::takeKey(const QKeyEvent& key) {
   if (moveOnByEnter(key)) return true;
   const Action* action = findAction(orderListAction(key, book_.zone));
-  if (action && !key.isAutoRepeat()) runByKey(*action);  // a key that is held down acts once
+  if (action) runByKey(*action);
   if (!action) enterListByArrow(key);
   return action;
 }

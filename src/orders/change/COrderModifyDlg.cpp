@@ -131,9 +131,13 @@ bool COrderModifyDlg::wantsKey(const QKeyEvent& key) const {
 bool COrderModifyDlg::takeKey(const QKeyEvent& key) {
   if (!wantsKey(key)) return OrderDialog::takeKey(key);
   const QString word = boundAction(key);
-  if (word == QLatin1String(kSubmitWord) && !key.isAutoRepeat() && isChoiceCertain()) confirm();
+  if (word == QLatin1String(kSubmitWord) && isChoiceCertain()) confirm();
   DispatchHotkey(word);
   return true;
+}
+
+bool COrderModifyDlg::repeatsKey(const QKeyEvent& key) const {
+  return wantsKey(key) && boundAction(key) != QLatin1String(kSubmitWord);
 }
 
 void COrderModifyDlg::DispatchHotkey(const QString& word) {

@@ -11,6 +11,7 @@ class COrderModifyDlg : public OrderTermsDialog {
 
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
+  bool repeatsKey(const QKeyEvent& key) const override;
 
  private:
   void addTriggerRow();

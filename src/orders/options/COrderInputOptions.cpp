@@ -80,8 +80,8 @@ COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
   new OpenListKeys(static_cast<QComboBox&>(*editorOf(Side)), OpenListKeys::AreHotkeys);
   editorOf(Side)->installEventFilter(this);
   keys().clearable << OrderType;
-  keys().offer("ORDSUBMIT", [this](bool isHeld) {
-    if (side() && !isHeld) OnSend();
+  keys().offer("ORDSUBMIT", [this] {
+    if (side()) OnSend();
     return side().has_value();
   });
 
@@ -153,7 +153,7 @@ void COrderInputOptions::OnSend() { SubmitOrder(side().value_or(BuySide)); }
 
 // Enter on the order button also moves on to the code, so that a second Enter sends nothing.
 bool COrderInputOptions::takeKey(const QKeyEvent& key) {
-  const bool sends = platform::keyCode(key) == platform::keys::Enter && isAlone(key) && !key.isAutoRepeat() &&
+  const bool sends = platform::keyCode(key) == platform::keys::Enter && isAlone(key) &&
                      sides().settledButton()->hasFocus();
   if (!sends) return COrderTicketView::takeKey(key);
   focus().moveTo(PadField::Symbol);

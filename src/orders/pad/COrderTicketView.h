@@ -111,6 +111,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   void ClearTargetPad(OrderSide side) override;
   bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
+  bool repeatsKey(const QKeyEvent& key) const override { return keys_.repeats(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   void missKey(const QKeyEvent& key) override;

@@ -94,7 +94,7 @@ PadKeys::PadKeys(COrderTicketView& pad) : PadPart(pad) {
   on("CLEARFIELD", [this] { clearFocusedField(); });
   onSide("ORDERBUY", BuySide, [this] { pad_.SubmitOrder(BuySide); });
   onSide("ORDERSELL", SellSide, [this] { pad_.SubmitOrder(SellSide); });
-  once("ORDSUBMIT", [this] {
+  on("ORDSUBMIT", [this] {
     if (pad_.sides().settledButton()) pad_.SubmitOrder(pad_.side().value_or(BuySide));
   });
   addFieldWords();
@@ -103,13 +103,13 @@ PadKeys::PadKeys(COrderTicketView& pad) : PadPart(pad) {
 void PadKeys::addFieldWords() {
   for (const auto& words : kFieldWords) {
     const PadField name = words.field;
-    offer(words.lock, [this, name](bool) {
+    offer(words.lock, [this, name] {
       const TicketField* field = pad_.fields().find(name);
       if (!field || !field->lock) return false;
       field->lock->click();
       return true;
     });
-    offer(words.focus, [this, name](bool) {
+    offer(words.focus, [this, name] {
       pad_.focus().moveTo(name);
       return pad_.editorOf(name) != nullptr;
     });
@@ -122,29 +122,22 @@ void PadKeys::addFieldWords() {
   }
 }
 
-void PadKeys::offer(const char* word, std::function<bool(bool)> action) {
+void PadKeys::offer(const char* word, std::function<bool()> action) {
   actions_[QLatin1String(word)] = std::move(action);
 }
 
 void PadKeys::on(const char* word, std::function<void()> action) {
-  offer(word, [action](bool) {
+  offer(word, [action] {
     action();
     return true;
   });
 }
 
-void PadKeys::once(const char* word, std::function<void()> action) {
-  offer(word, [action](bool isHeld) {
-    if (!isHeld) action();
-    return true;
-  });
-}
-
 void PadKeys::onSide(const char* word, OrderSide side, std::function<void()> action) {
-  offer(word, [this, side, action](bool isHeld) {
+  offer(word, [this, side, action] {
     const bool isUnsettled = !pad_.side() && pad_.sides().settledButton();  // the checks ask for the side
     const bool isOffered = pad_.sides().offers(side) || isUnsettled;
-    if (!isHeld) isOffered ? action() : refuseSide();
+    isOffered ? action() : refuseSide();
     return isOffered || !passesOtherSideOn;
   });
 }
@@ -208,6 +201,13 @@ bool PadKeys::beginsNext(const QKeyEvent& key) const {
   return leadsOn || (changesOrder(key) && boundWord(key) != u"ORDERCLEAR");
 }
 
+bool PadKeys::repeats(const QKeyEvent& key) const {
+  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
+  return word.isEmpty() ? stepsNumber(key) : std::ranges::any_of(kFieldWords, [&](const auto& words) {
+    return words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
+  });
+}
+
 // True for a key that steps the number in the focused field, also while a dialog has the keyboard.
 bool PadKeys::stepsNumber(const QKeyEvent& key) const {
   using namespace platform::keys;
@@ -249,7 +249,7 @@ bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   const bool isOwnStep = std::ranges::any_of(kFieldWords, [&](const auto& words) {
     return words.field == field && words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
   });
-  if (isOwnStep) return actions_.value(word)(key.isAutoRepeat());
+  if (isOwnStep) return actions_.value(word)();
   return run(word, key) || !theApp().m_hotkeys.IsHotkey(key);
 }
 
@@ -302,11 +302,11 @@ bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
 
 bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
-  if (knows(word)) return actions_.value(word)(key.isAutoRepeat());
-  if (pad_.ask(&PadPart::runWord, word, key.isAutoRepeat())) return true;
+  if (knows(word)) return actions_.value(word)();
+  if (pad_.ask(&PadPart::runWord, word)) return true;
   const bool isForOthers = (isForOrderBook(word) && !isForField(key)) || ::placesOrder(word);
   const bool isForNobody = isForOthers && !theApp().m_hotkeys.IsHotkey(key);
-  if (!isForNobody || key.isAutoRepeat()) return isForNobody;
+  if (!isForNobody) return false;
   if (isForOrderBook(word)) {
     const bool isForOrder = isForSelectedOrder(word);
     tellNothingWasDone(Text::KeyIsForOrderBook, isForOrder);

@@ -21,10 +21,9 @@ class PadKeys : public PadPart {
   explicit PadKeys(COrderTicketView& pad);
 
   void on(const char* word, std::function<void()> action);
-  void once(const char* word, std::function<void()> action);  // not again while the key is held
   // When the action returns false, the key goes on to the field and the main window.
-  void offer(const char* word, std::function<bool(bool isHeld)> action);
-  // Like once(), for an order of that side. When the pad is on the other side, the user is told so, and how to turn it.
+  void offer(const char* word, std::function<bool()> action);
+  // Like on(), for an order of that side. When the pad is on the other side, the user is told so, and how to turn it.
   void onSide(const char* word, OrderSide side, std::function<void()> action);
   // Actions that the pad leaves to other windows, though its parts have them.
   void leave(const QList<const char*>& words);
@@ -36,6 +35,7 @@ class PadKeys : public PadPart {
 
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
+  bool repeats(const QKeyEvent& key) const;  // it steps a number, and goes on while it is held
   bool isTyped(const QKeyEvent& key) const;  // the key types in a field, and is no hotkey there
   // True when the key types, steps, or runs any action of the pad other than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
@@ -63,7 +63,7 @@ class PadKeys : public PadPart {
   bool run(const QString& word, const QKeyEvent& key);
   void clearFocusedField();
 
-  QHash<QString, std::function<bool(bool isHeld)>> actions_;
+  QHash<QString, std::function<bool()>> actions_;
   QSet<QString> left_;
   int lastPress_ = -1;                   // the count of presses when a field here last got a key or click
   int otherSidePress_ = -2;              // and at the last order key for the side that the pad is not on

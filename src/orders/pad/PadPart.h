@@ -67,8 +67,8 @@ class PadPart : public QObject {
   virtual bool takeKey(const QKeyEvent&) { return false; }
   // True: the key types in the part's focused field, whatever is bound to it.
   virtual bool isTyping(const QKeyEvent&) { return false; }
-  // Runs an action whose words are too many to list, like those of price keys. A held key must place no order.
-  virtual bool runWord(const QString& /*word*/, bool /*isHeld*/) { return false; }
+  // Runs an action whose words are too many to list, like those of price keys.
+  virtual bool runWord(const QString& /*word*/) { return false; }
 
  protected:
   static const OptionValues& options();

@@ -26,7 +26,7 @@ constexpr struct {
 
 ServerMaximum::ServerMaximum(COrderTicketView& pad) : PadPart(pad) {
   for (const OrderSide side : {BuySide, SellSide})
-    pad.keys().offer(side == BuySide ? "MAXB" : "MAXS", [this, side](bool) {
+    pad.keys().offer(side == BuySide ? "MAXB" : "MAXS", [this, side] {
       if (!offers(side)) return !pad_.keys().passesOtherSideOn;
       if (!pad_.fields().isLocked(PadField::Quantity) || options().unlockQtyMaxBuySell) press(side);
       return true;

@@ -37,9 +37,9 @@ void PriceField::showUsual() { pad_.price().SetTextColor(look::kInk); }
 QuantityField::QuantityField(COrderTicketView& pad) : PadPart(pad) {
   pad.fields().addNumber(PadField::Quantity, Text::Quantity, 0, [this](bool up) { StepQuantityByLot(up); });
   pad.fields().addLock(PadField::Quantity, Text::LockQuantityTip);
-  pad.keys().once("FILL3ZERO", [this] { addZeros(3); });
-  pad.keys().once("FILL6ZERO", [this] { addZeros(6); });
-  pad.keys().once("FILL9ZERO", [this] { addZeros(9); });
+  pad.keys().on("FILL3ZERO", [this] { addZeros(3); });
+  pad.keys().on("FILL6ZERO", [this] { addZeros(6); });
+  pad.keys().on("FILL9ZERO", [this] { addZeros(9); });
 }
 
 bool QuantityField::takesLot() const {
@@ -59,7 +59,7 @@ void QuantityField::numberChanged(PadField field) {
 
 bool QuantityField::takeKey(const QKeyEvent& key) {
   if (platform::keyCode(key) != platform::keys::NumPoint || !isAlone(key) || !pad_.quantity().hasFocus()) return false;
-  if (!key.isAutoRepeat()) addZeros(3);
+  addZeros(3);
   return true;
 }
 

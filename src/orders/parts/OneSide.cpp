@@ -27,9 +27,9 @@ void FixedSide::show(OrderSide side) {
 
 TurningSide::TurningSide(COrderTicketView& pad, const SideColours& colours) : FixedSide(pad, colours) {
   turner_ = &pad;
-  pad.keys().once("TOGGLEBS", [this] { ToggleSide(); });
-  pad.keys().once("TOGGLEB", [this] { turnTo(BuySide); });
-  pad.keys().once("TOGGLES", [this] { turnTo(SellSide); });
+  pad.keys().on("TOGGLEBS", [this] { ToggleSide(); });
+  pad.keys().on("TOGGLEB", [this] { turnTo(BuySide); });
+  pad.keys().on("TOGGLES", [this] { turnTo(SellSide); });
 }
 
 bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSide(); }

@@ -15,7 +15,7 @@ OrderTypeList::OrderTypeList(COrderTicketView& pad, int caption, OrderTypeFilter
   });
   // These keys choose an order type of Hong Kong, and then go on to the list.
   for (const char* word : {"EL", "SL"})
-    pad.keys().offer(word, [this, word](bool) {
+    pad.keys().offer(word, [this, word] {
       if (list_->hasFocus() && zone().isHongKong()) choose(QLatin1String(word));
       return false;
     });

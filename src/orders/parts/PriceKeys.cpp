@@ -21,9 +21,9 @@ OrderSide sideOf(const MarketPriceRequestContext& key) { return key.Side == u"B"
 
 }  // namespace
 
-bool PriceKeys::runWord(const QString& word, bool isHeld) {
+bool PriceKeys::runWord(const QString& word) {
   const auto key = parsePriceWord(word, rules_.words);
-  if (key && !(key->IsSend && isHeld)) press(*key);
+  if (key) press(*key);
   return key.has_value();
 }
 

@@ -24,7 +24,7 @@ class PriceKeys : public PadPart {
   int complete(OrderDraft& order) const;
 
  private:
-  bool runWord(const QString& word, bool isHeld) override;
+  bool runWord(const QString& word) override;
   void addTo(OrderDraft& order) override;
   void onReply(const CApiReplyData& reply) override;
   void codeTyped() override { asked_.reset(); }

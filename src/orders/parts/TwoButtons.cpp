@@ -26,7 +26,7 @@ NarrowingButtons::NarrowingButtons(COrderTicketView& pad) : TwoButtons(pad), oth
     otherSide->SetToolTipText(textOf(Text::ToggleBuySell));
   });
   connect(otherSide, &QPushButton::clicked, this, &NarrowingButtons::OnToggleSide);
-  pad.keys().once("TOGGLEBS", [this] { OnToggleSide(); });
+  pad.keys().on("TOGGLEBS", [this] { OnToggleSide(); });
 }
 
 bool NarrowingButtons::turnTo(OrderSide side) {

@@ -2,9 +2,7 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
-#include <QAbstractSpinBox>
 #include <QComboBox>
-#include <QLineEdit>
 #include <QMouseEvent>
 #include <QThread>
 #include <QWindow>
@@ -23,7 +21,6 @@
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
-#include "platform/windows/TypingKey.h"
 #include "platform/windows/WordFields.h"
 
 namespace platform {
@@ -108,17 +105,6 @@ bool isNoPress(const QObject& receiver, const QEvent& event) {
   constexpr Qt::Key keys[] = {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter};
   return (key.modifiers() & (Qt::ControlModifier | Qt::ShiftModifier | Qt::AltModifier | Qt::MetaModifier)) &&
          std::ranges::find(keys, key.key()) != std::end(keys);
-}
-
-// True for a character that a held key repeats in a field for codes and numbers: there, one press is one character. A
-// desktop that stands still for half a second repeats the key that was down meanwhile, and 70 became 700.
-bool isHeldCharacter(const QObject& receiver, const QEvent& event) {
-  if (event.type() != QEvent::KeyPress || !static_cast<const QKeyEvent&>(event).isAutoRepeat()) return false;
-  const bool isField = qobject_cast<const QLineEdit*>(&receiver) || qobject_cast<const QAbstractSpinBox*>(&receiver) ||
-                       qobject_cast<const QComboBox*>(&receiver);
-  const auto& key = static_cast<const QKeyEvent&>(event);
-  const bool isCharacter = isTypingKey(key) && !key.text().isEmpty() && key.text().front().isPrint();
-  return isField && isCharacter && !takesWords(static_cast<const QWidget&>(receiver));
 }
 
 struct KeyCopy : QKeyEvent {
@@ -362,7 +348,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     event->accept();
     return true;
   }
-  if (isNoPress(*receiver, *event) || isHeldCharacter(*receiver, *event)) return true;
+  if (isNoPress(*receiver, *event)) return true;
   if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
   if (isLetterOfHotkey(*receiver, *event)) {
     const auto& key = *static_cast<QKeyEvent*>(event);

@@ -29,6 +29,7 @@ struct InputState {
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
   SwitchKeys switchKeys;
+  bool isHotkeyHeld = false;  // the key that was pressed last has run a hotkey, and is not to run it again
 
   std::vector<OpenedDialog> openedDialogs;
 

@@ -4,12 +4,15 @@
 #include <QApplication>
 #include <QWindow>
 
+#include <algorithm>
+
 #include "platform/windows/Application.h"
 #include "platform/windows/FrameUse.h"
 #include "platform/windows/InputState.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
 #include "platform/windows/TypingKey.h"
+#include "platform/windows/WordFields.h"
 
 namespace platform {
 namespace {
@@ -47,26 +50,44 @@ QWidget* startOfKeys() {
 
 bool isForMenu() { return QApplication::activePopupWidget(); }
 
+// True for keys that go on while they are held: they move, delete or step. Text does so only in fields for words: a
+// desktop that stands still for half a second repeats the key that was down meanwhile, and 70 became 700.
+bool goesOnWhileHeld(const QKeyEvent& key, const QWidget& control) {
+  using enum Qt::Key;
+  static constexpr Qt::Key keys[] = {Key_Left, Key_Right,  Key_Up,       Key_Down, Key_Home, Key_End,    Key_PageUp,
+                                     Key_Tab,  Key_Backtab, Key_PageDown, Key_Plus, Key_Minus, Key_Backspace, Key_Delete};
+  return std::ranges::find(keys, key.key()) != std::end(keys) || takesWords(control) ||
+         control.inherits("QQuickWidget");  // a web page
+}
+
 }  // namespace
 
 bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWindow) {
   QWidget* focus = startOfKeys();
-  LastPress& last = Application::input().lastPress;
+  InputState& input = Application::input();
+  LastPress& last = input.lastPress;
   // Before any window is active, a key is for the one that gets it.
   const QWidget* control = focus ? focus : QWidget::find(static_cast<const QWindow&>(receiver).winId());
   if (!control) return false;
+  if (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control))) return true;
+  input.isHotkeyHeld = false;
   last.note(*control, press);
   if (last.isStray()) return true;
   if (!focus || isForMenu() || &receiver != focus->window()->windowHandle()) return false;
-  // Enter counts once, however long it is held: it would run through a form, and send that.
-  const bool isEnter = press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter;
-  if (isEnter && press.isAutoRepeat()) return true;
   // While the mouse drags a window or the head of a column, Escape is for the drag, whatever it is bound to.
   if (press.key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
     MdiFrame* frame = MdiFrame::around(focus);
     return frame && frame->takeBackMove();
   }
-  return anyAlong(focus, mainWindow, press, [&](KeyTaker& taker) { return taker.takeKey(press); });
+  const int number = last.number();
+  bool repeats = false;
+  input.isHotkeyHeld = true;  // also while a dialog of the hotkey is open
+  const bool isTaken = anyAlong(focus, mainWindow, press, [&](KeyTaker& taker) {
+    repeats = taker.repeatsKey(press);
+    return taker.takeKey(press);
+  });
+  if (last.number() == number) input.isHotkeyHeld = isTaken && !repeats;
+  return isTaken;
 }
 
 bool isWanted(const QKeyEvent& key, KeyTaker* mainWindow) {

@@ -15,9 +15,10 @@ class KeyTaker {
   // Asked first, before any takeKey(). True keeps the key from menus and mnemonics ("&Buy" on Alt+B), and decides
   // nothing else.
   virtual bool wantsKey(const QKeyEvent&) const { return false; }
-  // Called once for each press. A held key comes again with isAutoRepeat(), which must never send an order; Enter does
-  // not. True when this window has taken the key.
+  // Called once for each press. True when this window has taken the key.
   virtual bool takeKey(const QKeyEvent& key) = 0;
+  // True for a hotkey that runs again and again while it is held, as one that steps a number does.
+  virtual bool repeatsKey(const QKeyEvent&) const { return false; }
   // Asked for a key that this window has not taken. True when the key is for the field that has the keyboard: no window
   // further up is asked.
   virtual bool leavesToField(const QKeyEvent&) const { return false; }

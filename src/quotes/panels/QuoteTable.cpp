@@ -141,7 +141,6 @@ void QuoteTable::keyPressEvent(QKeyEvent* event) {
     case Qt::Key_Space:
     case Qt::Key_Return:
     case Qt::Key_Enter:
-      if (event->isAutoRepeat()) return;
       // The key stands for a click and a double click: a window acts on only one of them.
       emit clicked(marked_);
       emit doubleClicked(marked_);

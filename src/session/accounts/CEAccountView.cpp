@@ -43,7 +43,7 @@ qintptr CEAccountView::onMessage(platform::Message& message) {
 bool CEAccountView::takeKey(const QKeyEvent& key) {
   if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
   auto* focused = qobject_cast<QPushButton*>(focusWidget());
-  if (!key.isAutoRepeat()) (focused ? focused : confirm_)->click();
+  (focused ? focused : confirm_)->click();
   return true;
 }
 

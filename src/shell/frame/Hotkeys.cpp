@@ -85,6 +85,6 @@ Hotkeys::Action Hotkeys::actionOf(const QKeyEvent& event) const {
 bool Hotkeys::DispatchHotkey(const QKeyEvent& key) const {
   const Action action = actionOf(key);
   if (!action) return false;
-  if (!key.isAutoRepeat()) action();  // a key that is held down opens one window, and cancels one order
+  action();
   return true;
 }

@@ -65,9 +65,8 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   awaitsPause_ = awaitsPause_ && now - lastKeyAt_ < platform::kTypingPause;
   // Keys that close a report don't prolong its wait: the user presses them until it has gone.
   if (!isReport() || !isForDialog(key)) lastKeyAt_ = std::max(lastKeyAt_, now);
-  // A held key is one press, and answers one dialog.
   const bool isHeard = !awaitsPause_;
-  if (isHeard && isForDialog(key)) return key.isAutoRepeat() && (isEnter(key) || key.key() == Qt::Key_Escape);
+  if (isHeard && isForDialog(key)) return false;
   tellWork(key);
   if (refusal_ && isText(key)) refusal_->setFocus();
   // The Enter that follows a code, or the hotkey for another order, is not meant for this question.

@@ -18,6 +18,7 @@ class KeyboardGrip : public QWidget, public platform::KeyTaker {
 
   bool wantsKey(const QKeyEvent&) const override { return true; }
   bool takeKey(const QKeyEvent& key) override;
+  bool repeatsKey(const QKeyEvent&) const override { return true; }
 
  protected:
   void paintEvent(QPaintEvent* event) override;
