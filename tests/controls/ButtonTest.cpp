@@ -8,6 +8,7 @@
 
 #include "controls/button/CLinkButton.h"
 #include "controls/button/ImageButtons.h"
+#include "platform/windows/LastPress.h"
 
 TEST(Buttons, KeepTheFocusWhileAnOrderIsOnItsWay) {
   QWidget pad;
@@ -23,8 +24,9 @@ TEST(Buttons, KeepTheFocusWhileAnOrderIsOnItsWay) {
   EXPECT_TRUE(buy.hasFocus());
 }
 
-TEST(Buttons, TwoQuickClicksAreTwoClicks) {
+TEST(Buttons, TwoQuickClicksAreTwoClicksWhereTheButtonSaysSo) {
   CButtonToolTip buy;
+  platform::takeDoubleClick(buy);
   int clicks = 0, menus = 0;
   QObject::connect(&buy, &QPushButton::clicked, [&] { ++clicks; });
   QObject::connect(&buy, &CButtonToolTip::menuRequested, [&] { ++menus; });

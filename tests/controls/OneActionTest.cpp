@@ -1,5 +1,3 @@
-#include "controls/button/OneAction.h"
-
 #include <gtest/gtest.h>
 
 #include <QDialog>
@@ -15,7 +13,6 @@ class OneActionTest : public testing::Test {
     auto* box = new QVBoxLayout(&dialog);
     box->addWidget(button);
     button->setDefault(true);
-    actOncePerGesture(*button);
     QObject::connect(button, &QPushButton::clicked, [this] { ++clicks; });
     dialog.show();
   }

@@ -5,7 +5,6 @@
 #include "account/cash/CashRequests.h"
 #include "account/cash/VoucherColumns.h"
 #include "controls/button/ImageButtons.h"
-#include "controls/button/OneAction.h"
 #include "core/Format.h"
 #include "model/ModelHost.h"
 #include "model/routing/ReplyTable.h"
@@ -66,7 +65,6 @@ CCashVoucherTab1::CCashVoucherTab1(Zone zone)
   all->addWidget(list_, 1);
   setFocusProxy(list_);
 
-  actOncePerGesture(*cancel_);
   connect(refresh, &QPushButton::clicked, this, &CCashVoucherTab1::RequestList);
   connect(cancel_, &QPushButton::clicked, this, &CCashVoucherTab1::OnBnClickedCancel);
   connect(list_, &GridView::selectionMoved, this, &CCashVoucherTab1::OnItemChanged);

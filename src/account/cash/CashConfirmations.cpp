@@ -5,7 +5,6 @@
 #include <QVBoxLayout>
 
 #include "controls/ZoneColours.h"
-#include "controls/button/OneAction.h"
 #include "core/Format.h"
 #include "look/Look.h"
 #include "model/ModelHost.h"
@@ -20,7 +19,6 @@ CashConfirmation::CashConfirmation(Zone zone, int title)
   texts.title(this, title);
   setWindowIcon(look::icon(look::Icon::Cash));
   QPushButton* cancel = texts.caption(dialogButton({}), Text::CancelButton);
-  actOncePerGesture(*confirm_);
   connect(confirm_, &QPushButton::clicked, this, &QDialog::accept);
   connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
 

@@ -8,7 +8,6 @@
 #include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
 #include "account/view/DateSpan.h"
-#include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "platform/UsersTurn.h"
@@ -51,7 +50,6 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
       notes_(new QVBoxLayout) {
   amount_->setDecimals(2);
   amount_->setZone(zone);
-  actOncePerGesture(*submit_);
   connect(submit_, &QPushButton::clicked, this, &VoucherPage::onSubmitClicked);
   connect(clear_, &QPushButton::clicked, this, &VoucherPage::OnBnClickedClear);
   money_.onChange = [this] {

@@ -4,7 +4,6 @@
 #include <QVBoxLayout>
 
 #include "controls/button/CButtonToolTip.h"
-#include "controls/button/OneAction.h"
 #include "controls/grid/orders/CGridAIOrdersController.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
@@ -98,7 +97,6 @@ QWidget* CAIOrdersController::makeButtons() {
   });
   for (const AIOrderCommand& command : aiOrderCommands()) {
     QPushButton* button = add(command.caption, command.icon);
-    actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, &command] {
       if (!isSelectionInSight(*this, *list_, platform::partSeenAtPress(*GetParentFrame()))) return;
       run(command, list_->selectedRecord());

@@ -2,7 +2,6 @@
 
 #include <QPainter>
 
-#include "controls/button/OneAction.h"
 #include "core/Numbers.h"
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
@@ -44,7 +43,6 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   });
   connectSteps();
   for (const Choice* choice : {&trigger_, &action_}) choice->fields.code->installEventFilter(this);
-  actOncePerGesture(*fields_.confirm);
   connect(fields_.confirm, &QPushButton::clicked, this, [this] {
     const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
                                      fields_.quantity.edit};

@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "controls/button/ImageButtons.h"
-#include "controls/button/OneAction.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
@@ -82,7 +81,6 @@ void OrderBookCore::addActions(std::vector<Action> actions) {
     auto* button = new COrderBookButton(action.icon, head_.actions);
     button->setFixedHeight(look::kDialogField);
     texts.add([this, button, &action] { button->setText(actionCaption(action.textId, action.word, book_.zone)); });
-    actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, &action] { runByButton(action); });
     head_.actions->layout()->addWidget(button);
     buttons_.emplace(action.textId, button);

@@ -6,7 +6,6 @@
 #include <QLineEdit>
 
 #include "controls/button/CButtonToolTip.h"
-#include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/text/ColourControls.h"
 #include "core/Format.h"
@@ -112,7 +111,6 @@ void OrderDialog::layOutButtons(int confirmId) {
     button->installEventFilter(this);
   }
   confirm_->setDefault(true);
-  actOncePerGesture(*confirm_);
   confirm_->setMaximumWidth(140);
   cancel_->setMaximumWidth(90);
   connect(confirm_, &QPushButton::clicked, this, &OrderDialog::confirm);

@@ -9,6 +9,7 @@
 #include "orders/pad/PadControls.h"
 #include "orders/pad/UnsentOrders.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/LastPress.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -20,6 +21,7 @@
 OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   auto* button = new OrderButton(&pad_);
   pad::makeLarge(*button, true);
+  platform::takeDoubleClick(*button);
   connect(button, &QPushButton::pressed, this, [this] { lastClick_.reset(); });
   connect(button, &QPushButton::clicked, this,
           [this, button, own] { OnClick(*button, own.value_or(side().value_or(BuySide))); });

@@ -1,6 +1,7 @@
 #include "platform/windows/LastPress.h"
 
 #include <QApplication>
+#include <QPushButton>
 
 #include <algorithm>
 
@@ -30,11 +31,16 @@ bool hasBeenLeft(const QWidget& control) {
   return frame && !frame->isActive() && frame->state() != MdiFrame::State::Minimised;
 }
 
-constexpr char kTakesOneClick[] = "takesOneClick";
+constexpr char kTakesDoubleClick[] = "takesDoubleClick";
+
+bool takesOneClick(const QWidget& control) {
+  const auto* button = qobject_cast<const QPushButton*>(&control);
+  return button && !button->autoRepeat() && !control.property(kTakesDoubleClick).toBool();
+}
 
 }  // namespace
 
-void takeDoubleClickAsOne(QWidget& button) { button.setProperty(kTakesOneClick, true); }
+void takeDoubleClick(QWidget& button) { button.setProperty(kTakesDoubleClick, true); }
 
 void LastPress::note(const QWidget& control, const QInputEvent& press) {
   using enum Qt::Key;
@@ -51,8 +57,7 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
     isStray_ = isSecond && (!window_ || window_->isHidden());
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
-    isStray_ = isSecond &&
-               (places_[0].control != &control || hasBeenLeft(control) || control.property(kTakesOneClick).toBool());
+    isStray_ = isSecond && (places_[0].control != &control || hasBeenLeft(control) || takesOneClick(control));
   }
   if (isStray_) return;
 

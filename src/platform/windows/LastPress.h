@@ -17,9 +17,9 @@
 
 namespace platform {
 
-// Has the second press of a double click on this button dropped, too. The button would take the keyboard back by it
-// when the first press has moved the keyboard on.
-void takeDoubleClickAsOne(QWidget& button);
+// For a button whose second click of a double click counts as well. On all others it is dropped, unless they repeat
+// while they are held (QAbstractButton::autoRepeat).
+void takeDoubleClick(QWidget& button);
 
 class LastPress {
  public:

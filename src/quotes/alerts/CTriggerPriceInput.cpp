@@ -5,7 +5,6 @@
 #include <QPushButton>
 
 #include "controls/button/ImageButtons.h"
-#include "controls/button/OneAction.h"
 #include "core/AppMessages.h"
 #include "core/Numbers.h"
 #include "look/Look.h"
@@ -58,7 +57,6 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
 // After Save, Add stands under the pointer: the second click of a double click must not press it.
 QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
   QPushButton* button = texts.caption(actionButton(icon), textId);
-  actOncePerGesture(*button);
   connect(button, &QPushButton::clicked, this, action);
   return button;
 }

@@ -5,7 +5,6 @@
 
 #include "controls/button/CColorButton.h"
 #include "controls/button/LockBox.h"
-#include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/StepField.h"
 #include "controls/text/ColourControls.h"
@@ -60,7 +59,6 @@ QLayout* MartOrderBox::buildButtons(FormTexts& texts) {
     button->SetGradientColors(side == BuySide ? look::kBuy : look::kSell);
     ApplyLargeBoldFont(*button);
     button->setFixedHeight(height);
-    actOncePerGesture(*button);
     connect(button, &QPushButton::clicked, this, [this, side] { submit(side); });
     row->addWidget(button, 1);
   }

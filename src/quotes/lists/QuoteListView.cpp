@@ -5,6 +5,7 @@
 #include "controls/button/ImageButtons.h"
 #include "model/MarketTime.h"
 #include "net/feed/CMDFConnector.h"
+#include "platform/windows/LastPress.h"
 #include "quotes/lists/QuoteColumns.h"
 #include "quotes/panels/CodeEdit.h"
 #include "quotes/panels/LineControls.h"
@@ -53,6 +54,7 @@ QLayout* QuoteListView::buildControls() {
   row->addWidget(code_);
   for (const int step : {-1, 1}) {
     QPushButton* button = actionButton(step < 0 ? look::Icon::Up : look::Icon::Down);
+    platform::takeDoubleClick(*button);  // each click is one place
     row->addWidget(texts.caption(button, step < 0 ? Text::UpButton : Text::DownButton));
     connect(button, &QPushButton::clicked, this, [this, step] { moveSelected(step); });
   }

@@ -4,7 +4,6 @@
 #include <QLabel>
 
 #include "controls/button/CColorButton.h"
-#include "controls/button/OneAction.h"
 #include "controls/edit/CFloatEdit.h"
 #include "model/ModelHost.h"
 #include "platform/windows/KeyNames.h"
@@ -26,7 +25,6 @@ AutoTradeBar::AutoTradeBar(FormTexts& texts, BookSide side)
   });
   button_->setMinimumWidth(104);
   button_->setFixedHeight(40);
-  actOncePerGesture(*button_);
 
   QGridLayout* grid = padGrid(*this);
   grid->setContentsMargins(6, 0, 6, 6);
