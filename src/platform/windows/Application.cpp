@@ -2,7 +2,9 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
+#include <QAbstractSpinBox>
 #include <QComboBox>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QThread>
 #include <QWindow>
@@ -21,6 +23,7 @@
 #include "platform/windows/KeyChain.h"
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
+#include "platform/windows/PressStages.h"
 #include "platform/windows/WordFields.h"
 
 namespace platform {
@@ -80,152 +83,16 @@ std::chrono::milliseconds pressTime(const QEvent& event) {
   return steadyNow() - milliseconds(late < kLongestPause ? late : 0);
 }
 
-// True for Shift+F10, the menu key of keyboards that have none.
-bool isMenuKey(const QEvent& event) {
-  if (event.type() != QEvent::KeyPress) return false;
-  const auto& key = static_cast<const QKeyEvent&>(event);
-  return key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
-}
-
-// True when a control gets a letter with Alt or Super held: no window has taken that as a hotkey. A field would write
-// the letter all the same, and a list choose by it. AltGr counts as neither: it does write.
-bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
-  if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
-  const auto& key = static_cast<const QKeyEvent&>(event);
-  return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
-}
-
-// True for Space and Enter with Ctrl, Shift or Alt at a button or a list, which only the key alone presses or chooses.
-// Ctrl+Space switches an input method on, and must not confirm an order.
-bool isNoPress(const QObject& receiver, const QEvent& event) {
-  const bool isPressed = qobject_cast<const QAbstractButton*>(&receiver) || qobject_cast<const QComboBox*>(&receiver) ||
-                         qobject_cast<const QAbstractItemView*>(&receiver);
-  if (event.type() != QEvent::KeyPress || !isPressed) return false;
-  const auto& key = static_cast<const QKeyEvent&>(event);
-  constexpr Qt::Key keys[] = {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter};
-  return (key.modifiers() & (Qt::ControlModifier | Qt::ShiftModifier | Qt::AltModifier | Qt::MetaModifier)) &&
-         std::ranges::find(keys, key.key()) != std::end(keys);
-}
-
-struct KeyCopy : QKeyEvent {
-  KeyCopy(const QKeyEvent& key, const QString& text, bool isRepeat)
-      : QKeyEvent(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
-                  key.nativeModifiers(), text, isRepeat, quint16(key.count())) {
-    setTimestamp(key.timestamp());
-  }
-};
-
-bool openContextMenu(QWidget& focus) {
-  const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
-  QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
-  return QCoreApplication::sendEvent(&focus, &menu);
-}
-
-// True for each event of a stray click: the press, the moves with the button held, and the release.
-bool isOfStrayClick(const QWidget& control, const QEvent& event) {
-  LastPress& last = Application::input().lastPress;
-  switch (event.type()) {
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonDblClick:
-      last.note(control, static_cast<const QMouseEvent&>(event));
-      return last.isStray();
-    case QEvent::MouseMove:
-      return last.isStray() && last.wasClick() && static_cast<const QMouseEvent&>(event).buttons();
-    case QEvent::MouseButtonRelease:
-      return last.isStray() && last.wasClick();
-    default:
-      return false;
-  }
-}
-
 // True for an event that its receiver must not get, or not yet.
 bool isHeldBack(QObject& receiver, const QEvent& event) {
   if (event.type() == QEvent::DeferredDelete) return InputUse::postponesDeleting(&receiver);
   if (!receiver.isWidgetType()) return false;
-  // A field that takes no words gets no composed text: the user was composing it in another field, and has left that.
-  if (event.type() == QEvent::InputMethod) return !takesWords(static_cast<const QWidget&>(receiver));
   if (event.type() == QEvent::UpdateRequest && MessageQueue::ofThisThread().comesBeforePainting()) {
     QCoreApplication::postEvent(&receiver, new QEvent(QEvent::UpdateRequest), Qt::LowEventPriority);
     return true;
   }
-  auto& widget = static_cast<QWidget&>(receiver);
-  if (Application::input().keyboardPlace.hides(receiver, event.type()) || KeyboardStays::hides(&receiver, event.type()))
-    return true;
-  const bool isStray = isOfStrayClick(widget, event);
-  if (isStray) emit Application::hand().clickLost(&widget);
-  return isStray;
-}
-
-// A single click in place of the second of a double click, when the user has pressed a key between the two. Else null.
-std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
-  const bool isSecond = event.type() == QEvent::MouseButtonDblClick && receiver.isWidgetType();
-  if (!isSecond || !Application::input().lastPress.wasKey()) return nullptr;
-  const auto& click = static_cast<const QMouseEvent&>(event);
-  auto own = std::make_unique<QMouseEvent>(QEvent::MouseButtonPress, click.position(), click.scenePosition(),
-                                           click.globalPosition(), click.button(), click.buttons(), click.modifiers(),
-                                           click.pointingDevice());
-  own->setTimestamp(click.timestamp());
-  return own;
-}
-
-// The composed text without zero width spaces, if it has any; else null. Cangjie and Quick under IBus show one while
-// the user composes, and it stays in the text when they click elsewhere meanwhile.
-std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
-  constexpr QChar kZeroWidthSpace(0x200B);
-  if (event.type() != QEvent::InputMethod) return nullptr;
-  const auto& composed = static_cast<const QInputMethodEvent&>(event);
-  QString text = composed.commitString();
-  if (!text.contains(kZeroWidthSpace)) return nullptr;
-  auto clean = std::make_unique<QInputMethodEvent>(composed.preeditString(), composed.attributes());
-  clean->setCommitString(text.remove(kZeroWidthSpace), composed.replacementStart(), composed.replacementLength());
-  return clean;
-}
-
-// The key without the modifiers that are still held from the switch of an input method. Null when there are none.
-std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& press, KeyTaker* mainWindow) {
-  const Qt::KeyboardModifiers own = Application::input().switchKeys.modifiersOf(press, mainWindow);
-  if (own == press.modifiers()) return nullptr;
-  auto alone = std::make_unique<KeyCopy>(press, SwitchKeys::textOf(press, own), press.isAutoRepeat());
-  alone->setModifiers(own);
-  return alone;
-}
-
-// The click, movement or release of the mouse without the Ctrl of Ctrl+Space, with which a click would select one more
-// order. Null when that is not held.
-std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
-  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
-  if (!hasCtrl || !Application::input().switchKeys.isCtrlOfSpace()) return nullptr;
-  std::unique_ptr<QMouseEvent> alone(mouse.clone());
-  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
-  return alone;
-}
-
-// The event as it should have come, when the system tells it wrongly. Else null.
-std::unique_ptr<QEvent> corrected(const QObject& receiver, const QEvent& event, KeyTaker* mainWindow) {
-  if (auto click = asOwnClick(receiver, event)) return click;
-  if (auto text = withoutZeroWidthSpaces(event)) return text;
-  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
-  if (receiver.isWindowType() && isMouse) return withoutSwitch(static_cast<const QMouseEvent&>(event));
-  if (receiver.isWindowType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease)) {
-    const auto& key = static_cast<const QKeyEvent&>(event);
-    const bool isRepeat = Application::heldKeys().isRepeat(key);
-    if (isRepeat != key.isAutoRepeat()) return std::make_unique<KeyCopy>(key, key.text(), isRepeat);
-    if (key.type() == QEvent::KeyPress) return withoutSwitch(key, mainWindow);
-  }
-  return nullptr;
-}
-
-// The window below a tip on which the user has pressed: the click is meant for what the tip covers. The tip is hidden.
-// Null for any other event.
-QWindow* belowTip(const QObject& receiver, const QEvent& event) {
-  const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
-  if (!isPress || !receiver.isWindowType() || static_cast<const QWindow&>(receiver).type() != Qt::ToolTip)
-    return nullptr;
-  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
-  for (QWidget* window : QApplication::topLevelWidgets())
-    if (window->windowHandle() == &receiver) window->hide();
-  QWidget* below = QApplication::widgetAt(at);
-  return below ? below->window()->windowHandle() : nullptr;
+  return Application::input().keyboardPlace.hides(receiver, event.type()) ||
+         KeyboardStays::hides(&receiver, event.type());
 }
 
 // The control that the user has clicked beside an open menu or list. Under X11 and Wayland, that click only closes the
@@ -320,22 +187,9 @@ Application::~Application() { wrapHandlersOfThisThread(nullptr); }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
   if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event);
-  if (QWindow* below = belowTip(*receiver, *event)) {
-    const auto& press = static_cast<const QMouseEvent&>(*event);
-    QMouseEvent own(press.type(), below->mapFromGlobal(press.globalPosition()), press.globalPosition(), press.button(),
-                    press.buttons(), press.modifiers(), press.pointingDevice());
-    own.setTimestamp(press.timestamp());
-    return notify(below, &own);
-  }
-  if (QWindow* behind = MenuKeys::behindClosed(*receiver, *event)) return notify(behind, event);
-  if (const auto right = corrected(*receiver, *event, mainKeyTaker_)) {
-    const bool done = notify(receiver, right.get());
-    event->setAccepted(right->isAccepted());
-    return done;
-  }
-  if (input_->typedAhead.holds(*receiver, *event)) return true;
+  if (endsAtWindow(*receiver, *event, mainKeyTaker_)) return true;
   hand_->follow(*receiver, *event);
-  if (isHeldBack(*receiver, *event)) return true;
+  if (isHeldBack(*receiver, *event) || endsBeforeControl(*receiver, *event)) return true;
   if (receiver->isWidgetType()) prepareFor(*event, *static_cast<QWidget*>(receiver));
 
   const FrameUse use(receiver);
@@ -343,20 +197,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   if (event->type() == QEvent::KeyPress && receiver->isWidgetType()) input_->lastPress.reach(focusWidget());
   std::optional<Turn> turn;
   if (const auto whose = whoseDoing(*event)) turn.emplace(*whose, std::chrono::milliseconds(), pressTime(*event));
-  if (event->type() == QEvent::ShortcutOverride &&
-      wantAlong(*receiver, *static_cast<QKeyEvent*>(event), mainKeyTaker_)) {
-    event->accept();
-    return true;
-  }
-  if (isNoPress(*receiver, *event)) return true;
-  if (receiver->isWidgetType() && isMenuKey(*event)) return openContextMenu(*static_cast<QWidget*>(receiver));
-  if (isLetterOfHotkey(*receiver, *event)) {
-    const auto& key = *static_cast<QKeyEvent*>(event);
-    KeyCopy silent(key, QString(), key.isAutoRepeat());
-    const bool accepted = QApplication::notify(receiver, &silent);
-    event->setAccepted(silent.isAccepted());
-    return accepted;
-  }
+  if (endsAtControl(*receiver, *event, mainKeyTaker_)) return true;
 
   if (QWidget* there = missingClick(*receiver, *event)) emit hand_->clickLost(there);
   QPointer<MdiFrame> reached = frameToActivate(receiver, event->type());

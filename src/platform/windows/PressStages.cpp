@@ -1,0 +1,262 @@
+#include "platform/windows/PressStages.h"
+
+#include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QLoggingCategory>
+#include <QMouseEvent>
+#include <QWindow>
+
+#include <algorithm>
+#include <span>
+
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
+#include "platform/windows/InputState.h"
+#include "platform/windows/KeyChain.h"
+#include "platform/windows/WordFields.h"
+
+Q_LOGGING_CATEGORY(presses, "halvex.presses", QtWarningMsg)
+
+namespace platform {
+namespace {
+
+struct KeyCopy : QKeyEvent {
+  KeyCopy(const QKeyEvent& key, const QString& text, bool isRepeat)
+      : QKeyEvent(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+                  key.nativeModifiers(), text, isRepeat, quint16(key.count())) {
+    setTimestamp(key.timestamp());
+  }
+};
+
+// Sends this event in place of another one, which ends here.
+bool replace(QObject& receiver, QEvent& event, QEvent* better) {
+  if (!better) return false;
+  qApp->notify(&receiver, better);
+  event.setAccepted(better->isAccepted());
+  return true;
+}
+
+// The window below a tip on which the user has pressed: the click is meant for what the tip covers. The tip is hidden.
+// Null for any other event.
+QWindow* belowTip(const QObject& receiver, const QEvent& event) {
+  const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
+  if (!isPress || !receiver.isWindowType() || static_cast<const QWindow&>(receiver).type() != Qt::ToolTip)
+    return nullptr;
+  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  for (QWidget* window : QApplication::topLevelWidgets())
+    if (window->windowHandle() == &receiver) window->hide();
+  QWidget* below = QApplication::widgetAt(at);
+  return below ? below->window()->windowHandle() : nullptr;
+}
+
+bool reachBelowTip(QObject& receiver, QEvent& event, KeyTaker*) {
+  QWindow* below = belowTip(receiver, event);
+  if (!below) return false;
+  const auto& press = static_cast<const QMouseEvent&>(event);
+  QMouseEvent own(press.type(), below->mapFromGlobal(press.globalPosition()), press.globalPosition(), press.button(),
+                  press.buttons(), press.modifiers(), press.pointingDevice());
+  own.setTimestamp(press.timestamp());
+  return replace(*below, event, &own);
+}
+
+bool reachBehindClosedMenu(QObject& receiver, QEvent& event, KeyTaker*) {
+  QWindow* behind = MenuKeys::behindClosed(receiver, event);
+  if (behind) qApp->notify(behind, &event);
+  return behind;
+}
+
+// A single click in place of the second of a double click, when the user has pressed a key between the two. Else null.
+std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
+  const bool isSecond = event.type() == QEvent::MouseButtonDblClick && receiver.isWidgetType();
+  if (!isSecond || !Application::input().lastPress.wasKey()) return nullptr;
+  const auto& click = static_cast<const QMouseEvent&>(event);
+  auto own = std::make_unique<QMouseEvent>(QEvent::MouseButtonPress, click.position(), click.scenePosition(),
+                                           click.globalPosition(), click.button(), click.buttons(), click.modifiers(),
+                                           click.pointingDevice());
+  own->setTimestamp(click.timestamp());
+  return own;
+}
+
+// The composed text without zero width spaces, if it has any; else null. Cangjie and Quick under IBus show one while
+// the user composes, and it stays in the text when they click elsewhere meanwhile.
+std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
+  constexpr QChar kZeroWidthSpace(0x200B);
+  if (event.type() != QEvent::InputMethod) return nullptr;
+  const auto& composed = static_cast<const QInputMethodEvent&>(event);
+  QString text = composed.commitString();
+  if (!text.contains(kZeroWidthSpace)) return nullptr;
+  auto clean = std::make_unique<QInputMethodEvent>(composed.preeditString(), composed.attributes());
+  clean->setCommitString(text.remove(kZeroWidthSpace), composed.replacementStart(), composed.replacementLength());
+  return clean;
+}
+
+// The key without the modifiers that are still held from the switch of an input method. Null when there are none.
+std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& press, KeyTaker* mainWindow) {
+  const Qt::KeyboardModifiers own = Application::input().switchKeys.modifiersOf(press, mainWindow);
+  if (own == press.modifiers()) return nullptr;
+  auto alone = std::make_unique<KeyCopy>(press, SwitchKeys::textOf(press, own), press.isAutoRepeat());
+  alone->setModifiers(own);
+  return alone;
+}
+
+// The click, movement or release of the mouse without the Ctrl of Ctrl+Space, with which a click would select one more
+// order. Null when that is not held.
+std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
+  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
+  if (!hasCtrl || !Application::input().switchKeys.isCtrlOfSpace()) return nullptr;
+  std::unique_ptr<QMouseEvent> alone(mouse.clone());
+  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
+  return alone;
+}
+
+bool countAsOwnClick(QObject& receiver, QEvent& event, KeyTaker*) {
+  return replace(receiver, event, asOwnClick(receiver, event).get());
+}
+
+bool dropZeroWidthSpaces(QObject& receiver, QEvent& event, KeyTaker*) {
+  return replace(receiver, event, withoutZeroWidthSpaces(event).get());
+}
+
+bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
+  if (!receiver.isWindowType() || (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease)) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  const bool isRepeat = Application::heldKeys().isRepeat(key);
+  if (isRepeat == key.isAutoRepeat()) return false;
+  KeyCopy marked(key, key.text(), isRepeat);
+  return replace(receiver, event, &marked);
+}
+
+bool dropSwitchKeys(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  if (!receiver.isWindowType()) return false;
+  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+  if (isMouse) return replace(receiver, event, withoutSwitch(static_cast<const QMouseEvent&>(event)).get());
+  return event.type() == QEvent::KeyPress &&
+         replace(receiver, event, withoutSwitch(static_cast<const QKeyEvent&>(event), mainWindow).get());
+}
+
+bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
+  return Application::input().typedAhead.holds(receiver, event);
+}
+
+// A field that takes no words gets no composed text: the user was composing it in another field, and has left that.
+bool isLateText(QObject& receiver, QEvent& event, KeyTaker*) {
+  return event.type() == QEvent::InputMethod && receiver.isWidgetType() &&
+         !takesWords(static_cast<const QWidget&>(receiver));
+}
+
+// True for each event of a stray click: the press, the moves with the button held, and the release.
+bool isOfStrayClick(const QWidget& control, const QEvent& event) {
+  LastPress& last = Application::input().lastPress;
+  switch (event.type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+      last.note(control, static_cast<const QMouseEvent&>(event));
+      return last.isStray();
+    case QEvent::MouseMove:
+      return last.isStray() && last.wasClick() && static_cast<const QMouseEvent&>(event).buttons();
+    case QEvent::MouseButtonRelease:
+      return last.isStray() && last.wasClick();
+    default:
+      return false;
+  }
+}
+
+bool dropStrayClick(QObject& receiver, QEvent& event, KeyTaker*) {
+  if (!receiver.isWidgetType() || !isOfStrayClick(static_cast<QWidget&>(receiver), event)) return false;
+  emit Application::hand().clickLost(static_cast<QWidget*>(&receiver));
+  return true;
+}
+
+bool keepForHotkey(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  const bool isWanted = event.type() == QEvent::ShortcutOverride &&
+                        wantAlong(receiver, static_cast<const QKeyEvent&>(event), mainWindow);
+  if (isWanted) event.accept();
+  return isWanted;
+}
+
+// True for Space and Enter with Ctrl, Shift or Alt at a button or a list, which only the key alone presses or chooses.
+// Ctrl+Space switches an input method on, and must not confirm an order.
+bool isNoPress(QObject& receiver, QEvent& event, KeyTaker*) {
+  const bool isPressed = qobject_cast<const QAbstractButton*>(&receiver) || qobject_cast<const QComboBox*>(&receiver) ||
+                         qobject_cast<const QAbstractItemView*>(&receiver);
+  if (event.type() != QEvent::KeyPress || !isPressed) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  constexpr Qt::Key keys[] = {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter};
+  return (key.modifiers() & (Qt::ControlModifier | Qt::ShiftModifier | Qt::AltModifier | Qt::MetaModifier)) &&
+         std::ranges::find(keys, key.key()) != std::end(keys);
+}
+
+bool openContextMenu(QWidget& focus) {
+  const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
+  QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
+  return QCoreApplication::sendEvent(&focus, &menu);
+}
+
+// Shift+F10 is the menu key of keyboards that have none.
+bool openMenuByKey(QObject& receiver, QEvent& event, KeyTaker*) {
+  if (event.type() != QEvent::KeyPress || !receiver.isWidgetType()) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  const bool isMenuKey = key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
+  if (isMenuKey) openContextMenu(static_cast<QWidget&>(receiver));
+  return isMenuKey;
+}
+
+// True when a control gets a letter with Alt or Super held: no window has taken that as a hotkey. A field would write
+// the letter all the same, and a list choose by it. AltGr counts as neither: it does write.
+bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
+  if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
+}
+
+bool silenceLetter(QObject& receiver, QEvent& event, KeyTaker*) {
+  if (!isLetterOfHotkey(receiver, event)) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  KeyCopy silent(key, QString(), key.isAutoRepeat());
+  return replace(receiver, event, &silent);
+}
+
+struct Stage {
+  const char* rule;  // as the log tells it
+  bool (*ends)(QObject& receiver, QEvent& event, KeyTaker* mainWindow);
+};
+
+constexpr Stage kAtWindow[] = {
+    {"a click on a tip is for what the tip covers", reachBelowTip},
+    {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu},
+    {"two clicks with a key between them are no double click", countAsOwnClick},
+    {"zero width spaces are no text", dropZeroWidthSpaces},
+    {"a held key is one that has not been released", markHeldKey},
+    {"the keys that switch an input method belong to no other", dropSwitchKeys},
+    {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog},
+};
+constexpr Stage kBeforeControl[] = {
+    {"only fields for words take composed text", isLateText},
+    {"the second click of a double click is for what had the first", dropStrayClick},
+};
+constexpr Stage kAtControl[] = {
+    {"a hotkey comes before menus and mnemonics", keepForHotkey},
+    {"only Space and Enter by themselves press", isNoPress},
+    {"Shift+F10 opens the menu", openMenuByKey},
+    {"a hotkey that nobody takes writes nothing", silenceLetter},
+};
+
+bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  const auto end = std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
+  if (end == stages.end()) return false;
+  qCDebug(presses, "%s: %s", event.type() == QEvent::KeyPress ? "key" : "event", end->rule);
+  return true;
+}
+
+}  // namespace
+
+bool endsAtWindow(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  return lead(kAtWindow, receiver, event, mainWindow);
+}
+bool endsBeforeControl(QObject& receiver, QEvent& event) { return lead(kBeforeControl, receiver, event, nullptr); }
+bool endsAtControl(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  return lead(kAtControl, receiver, event, mainWindow);
+}
+
+}  // namespace platform
