@@ -140,38 +140,6 @@ TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
   EXPECT_EQ(pad.price.value(), 1000.4);
 }
 
-TEST(SelectAllEdit, DigitsAndThePointStayThemselvesWhileShiftIsHeld) {
-  Pad pad;
-  DateEdit date(&pad.window);
-  QComboBox strikes(&pad.window);
-  strikes.addItems({"50", "150"});
-  QLineEdit comment(&pad.window);
-  CKeystrokeEdit hotkey(&pad.window);
-  for (QWidget* field : std::initializer_list<QWidget*>{&date, &strikes, &comment, &hotkey}) field->show();
-  const auto typeInto = [&](QWidget& field, std::initializer_list<Qt::Key> keys) {
-    field.setFocus(Qt::TabFocusReason);
-    for (const Qt::Key key : keys) QTest::keyClick(pad.window.windowHandle(), key, Qt::ShiftModifier);
-  };
-  typeInto(pad.price, {Qt::Key_Exclam, Qt::Key_ParenRight, Qt::Key_Greater, Qt::Key_AsciiCircum});
-  EXPECT_EQ(pad.price.value(), 10.6);
-  typeInto(pad.symbol, {Qt::Key_ParenLeft, Qt::Key_ParenLeft, Qt::Key_Asterisk});
-  EXPECT_EQ(pad.symbol.text(), "998");
-  pad.symbol.setText("ACRN");
-  typeInto(pad.symbol, {Qt::Key_AsciiCircum});
-  EXPECT_EQ(pad.symbol.text(), "ACRN^") << "a code of letters may go on with a mark";
-  pad.symbol.selectAll();
-  typeInto(pad.symbol, {Qt::Key_ParenLeft});
-  EXPECT_EQ(pad.symbol.text(), "9") << "it replaces the code";
-  typeInto(date, {Qt::Key_At, Qt::Key_ParenRight, Qt::Key_At, Qt::Key_Ampersand});
-  EXPECT_EQ(date.date().year(), 2027);
-  typeInto(strikes, {Qt::Key_Exclam, Qt::Key_Percent});
-  EXPECT_EQ(strikes.currentText(), "150");
-  typeInto(comment, {Qt::Key_Exclam});
-  EXPECT_EQ(comment.text(), "!");
-  typeInto(hotkey, {Qt::Key_NumberSign});
-  EXPECT_EQ(hotkey.GetKeystroke(), "Shift+3");
-}
-
 TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {
   platform::TestClock clock;
   Pad pad;

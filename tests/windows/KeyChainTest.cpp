@@ -106,42 +106,6 @@ TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
   EXPECT_EQ(types.currentText(), "SL") << "the letter alone chooses as ever";
 }
 
-TEST_F(KeyChain, WhatIsTypedBeforeTheKeysThatSwitchAnInputMethodAreReleasedCountsAlone) {
-  using enum Qt::Key;
-  constexpr auto kCtrl = Qt::ControlModifier, kShift = Qt::ShiftModifier;
-  const struct {
-    Qt::KeyboardModifiers held;
-    std::vector<Qt::Key> pressed;
-    const char *written, *hotkey;
-  } cases[] = {
-      {kCtrl, {Key_Control, Key_Space, Key_1, Key_Period, Key_B}, "1.b", nullptr},
-      {kCtrl, {Key_Control, Key_Space, Key_F5}, "", "pad F5"},
-      {kCtrl, {Key_Control, Key_Space, Key_Return}, "", "pad Enter"},
-      {kCtrl, {Key_Control, Key_Space, Key_Control, Key_1}, "", "pad Ctrl+1"},
-      {kCtrl, {Key_Control, Key_1}, "", "pad Ctrl+1"},
-      {kCtrl | kShift, {Key_At, Key_Greater}, "2.", nullptr},
-      {kCtrl | kShift, {Key_Exclam}, "", "pad Ctrl+Shift+1"},
-      {kShift, {Key_Return}, "", "pad Enter"},
-      {kShift, {Key_At}, "@", nullptr},
-      {kShift, {Key_F5}, "", "pad F5"},
-      {kShift, {Key_F3}, "", "pad Shift+F3"},
-      {kShift, {Key_F10}, "", nullptr},  // last, as it opens a menu
-  };
-  pad->keys = QStringList{"Ctrl+1", "Ctrl+Shift+1", "F3", "F5", "F10", "Shift+F3", "Enter"};
-  for (const auto& [held, pressed, written, hotkey] : cases) {
-    taken.clear();
-    edit->clear();
-    for (const Qt::Key key : pressed) {
-      QKeyEvent event(QEvent::KeyPress, key, key == Key_Control ? Qt::NoModifier : held,
-                      held == kShift && key == Key_At ? "@" : "");
-      QCoreApplication::sendEvent(main.windowHandle(), &event);
-    }
-    SCOPED_TRACE(testing::PrintToString(pressed.back()));
-    EXPECT_EQ(edit->text(), written);
-    EXPECT_EQ(taken, hotkey ? std::vector<std::string>{hotkey} : std::vector<std::string>());
-  }
-}
-
 // The program has stood still since the user chose an entry, and typed on.
 TEST_F(KeyChain, AKeyForAMenuThatHasClosedReachesTheWindowBehind) {
   QMenu menu(&main);
@@ -163,43 +127,6 @@ TEST_F(KeyChain, AKeyForAMenuThatHasClosedReachesTheWindowBehind) {
   EXPECT_EQ(receiverOf(other.winId()), other.winId());
   constexpr WId kDeleted = 4711;
   EXPECT_EQ(receiverOf(kDeleted), main.winId());
-}
-
-TEST_F(KeyChain, AClickCountsWithoutTheCtrlThatIsStillHeldFromSwitchingAnInputMethod) {
-  struct Clicked : QWidget {
-    using QWidget::QWidget;
-    void mousePressEvent(QMouseEvent* event) override { modifiers = event->modifiers(); }
-    Qt::KeyboardModifiers modifiers;
-  } row(&main);
-  row.setGeometry(main.rect());
-  row.show();
-  row.raise();
-  for (const auto& [last, counts] : {std::pair(Qt::Key_Space, false), {Qt::Key_Control, true}}) {
-    for (const Qt::Key key : {Qt::Key_Control, Qt::Key_Space, last}) {
-      QKeyEvent press(QEvent::KeyPress, key, key == Qt::Key_Space ? Qt::ControlModifier : Qt::NoModifier);
-      QCoreApplication::sendEvent(main.windowHandle(), &press);
-    }
-    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, Qt::ControlModifier, {5, 5});
-    EXPECT_EQ(bool(row.modifiers & Qt::ControlModifier), counts);
-  }
-}
-
-TEST_F(KeyChain, AnInputMethodSeesNoCtrlThatIsStillHeldFromSwitchingIt) {
-  constexpr quint8 kPress = 2, kSpace = 65, kCtrl = 37, kB = 56;
-  constexpr quint16 kCtrlHeld = 4;
-  const auto stateOf = [](quint8 key, quint16 state) {
-    KeyMessage press{.type = kPress, .key = key, .state = state};
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &press, nullptr);
-    return press.state & kCtrlHeld;
-  };
-  takeWords(*edit);
-  EXPECT_TRUE(stateOf(kSpace, kCtrlHeld)) << "it is the switch";
-  EXPECT_FALSE(stateOf(kB, kCtrlHeld));
-  stateOf(kCtrl, 0);
-  EXPECT_TRUE(stateOf(kB, kCtrlHeld)) << "Ctrl has been pressed anew";
-  buy->setFocus();
-  stateOf(kSpace, kCtrlHeld);
-  EXPECT_TRUE(stateOf(kB, kCtrlHeld)) << "no input method has taken the Space";
 }
 
 TEST_F(KeyChain, AHotkeyWithAltLeavesTheKeyboardWhicheverKeyIsReleasedFirst) {

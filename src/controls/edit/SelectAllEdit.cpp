@@ -7,7 +7,6 @@
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) {
   setDragEnabled(false);
-  setInputMethodHints(Qt::ImhPreferNumbers);  // see platform/windows/SwitchKeys
 }
 
 void selectWhole(QLineEdit& edit) {

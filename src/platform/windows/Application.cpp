@@ -155,7 +155,6 @@ Application::Application(int& argc, char** argv)
   qputenv("QT_NO_FAST_MOVE", "1");
   wrapHandlersOfThisThread(callGuarded);
   installNativeEventFilter(&heldKeys_);
-  installNativeEventFilter(&switchMessages_);
   installNativeEventFilter(&menuKeys_);
   installEventFilter(this);
 }

@@ -14,7 +14,6 @@
 #include "platform/windows/HeldKeys.h"
 #include "platform/windows/KeyTaker.h"
 #include "platform/windows/MenuKeys.h"
-#include "platform/windows/SwitchKeys.h"
 
 namespace platform {
 
@@ -55,7 +54,6 @@ class Application : public QApplication {
   const std::unique_ptr<Hand> hand_;
   const std::unique_ptr<InputState> input_;
   HeldKeys heldKeys_{HeldKeys::askX11()};
-  SwitchMessages switchMessages_;
   MenuKeys menuKeys_;
 };
 

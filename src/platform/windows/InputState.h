@@ -9,7 +9,6 @@
 
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/LastPress.h"
-#include "platform/windows/SwitchKeys.h"
 #include "platform/windows/TypedAhead.h"
 
 namespace platform {
@@ -28,7 +27,6 @@ struct InputState {
   LastPress lastPress;
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
-  SwitchKeys switchKeys;
   bool isHotkeyHeld = false;  // the key that was pressed last has run a hotkey, and is not to run it again
 
   std::vector<OpenedDialog> openedDialogs;

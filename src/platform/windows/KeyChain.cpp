@@ -90,14 +90,10 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   return isTaken;
 }
 
-bool isWanted(const QKeyEvent& key, KeyTaker* mainWindow) {
-  QWidget* focus = startOfKeys();
-  return focus && !isForMenu() &&
-         anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
-}
-
 bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow) {
-  return startOfKeys() == &receiver && isWanted(key, mainWindow);
+  QWidget* focus = startOfKeys();
+  return focus && focus == &receiver && !isForMenu() &&
+         anyAlong(focus, mainWindow, key, [&](KeyTaker& taker) { return taker.wantsKey(key); });
 }
 
 }  // namespace platform

@@ -13,7 +13,5 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
 // For a key that menus and mnemonics ask for at the focused control (QEvent::ShortcutOverride). True when a window
 // wants it.
 bool wantAlong(const QObject& receiver, const QKeyEvent& key, KeyTaker* mainWindow);
-// True when one of these windows would take the key as a hotkey.
-bool isWanted(const QKeyEvent& key, KeyTaker* mainWindow);
 
 }  // namespace platform

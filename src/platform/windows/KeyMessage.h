@@ -15,14 +15,6 @@ struct KeyMessage {
   bool isPress() const { return kind() == 2; }
   bool isRelease() const { return kind() == 3; }
 
-  bool hasCtrl() const { return state & kCtrl; }
-  // Takes Ctrl out of the message, and marks it as sent by a program: only then does Qt work out the text by the
-  // modifiers in the message, and not by the keys that are down.
-  void dropCtrl() {
-    state &= quint16(~kCtrl);
-    type |= kSentByProgram;
-  }
-
   // The message of a native event filter as a key message. Null when it is no press or release of a key.
   static KeyMessage* in(const QByteArray& type, void* message) {
     if (type != "xcb_generic_event_t") return nullptr;
@@ -32,7 +24,6 @@ struct KeyMessage {
 
  private:
   static constexpr quint8 kSentByProgram = 0x80;
-  static constexpr quint16 kCtrl = 4;
   int kind() const { return type & ~kSentByProgram; }
 };
 

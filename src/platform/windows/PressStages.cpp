@@ -91,25 +91,6 @@ std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
   return clean;
 }
 
-// The key without the modifiers that are still held from the switch of an input method. Null when there are none.
-std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& press, KeyTaker* mainWindow) {
-  const Qt::KeyboardModifiers own = Application::input().switchKeys.modifiersOf(press, mainWindow);
-  if (own == press.modifiers()) return nullptr;
-  auto alone = std::make_unique<KeyCopy>(press, SwitchKeys::textOf(press, own), press.isAutoRepeat());
-  alone->setModifiers(own);
-  return alone;
-}
-
-// The click, movement or release of the mouse without the Ctrl of Ctrl+Space, with which a click would select one more
-// order. Null when that is not held.
-std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
-  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
-  if (!hasCtrl || !Application::input().switchKeys.isCtrlOfSpace()) return nullptr;
-  std::unique_ptr<QMouseEvent> alone(mouse.clone());
-  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
-  return alone;
-}
-
 bool countAsOwnClick(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, asOwnClick(receiver, event).get());
 }
@@ -125,14 +106,6 @@ bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
   if (isRepeat == key.isAutoRepeat()) return false;
   KeyCopy marked(key, key.text(), isRepeat);
   return replace(receiver, event, &marked);
-}
-
-bool dropSwitchKeys(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
-  if (!receiver.isWindowType()) return false;
-  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
-  if (isMouse) return replace(receiver, event, withoutSwitch(static_cast<const QMouseEvent&>(event)).get());
-  return event.type() == QEvent::KeyPress &&
-         replace(receiver, event, withoutSwitch(static_cast<const QKeyEvent&>(event), mainWindow).get());
 }
 
 bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
@@ -228,7 +201,6 @@ constexpr Stage kAtWindow[] = {
     {"two clicks with a key between them are no double click", countAsOwnClick},
     {"zero width spaces are no text", dropZeroWidthSpaces},
     {"a held key is one that has not been released", markHeldKey},
-    {"the keys that switch an input method belong to no other", dropSwitchKeys},
     {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog},
 };
 constexpr Stage kBeforeControl[] = {

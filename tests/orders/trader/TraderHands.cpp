@@ -161,21 +161,7 @@ bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held
 
 void TraderHands::type(const QString& text) {
   note(u"types "_s + text);
-  Qt::KeyboardModifiers held;
-  const int habit = chance(20);
-  if (habit == 1) {
-    note(u"by habit after Ctrl+Space, whose Ctrl is still down at the first character"_s);
-    press(Qt::Key_Control);
-    press(Qt::Key_Space, u" "_s, Qt::ControlModifier);
-    held = Qt::ControlModifier;
-  } else if (habit == 2 && !text.isEmpty() && text.front().isDigit()) {
-    note(u"by habit after Shift, which is still down at the first digit"_s);
-    held = Qt::ShiftModifier;
-  }
-  for (const QChar c : text) {
-    press(c.toUpper().unicode(), held ? QString() : c, held);
-    held = {};
-  }
+  for (const QChar c : text) press(c.toUpper().unicode(), c);
 }
 
 bool TraderHands::click(QWidget& widget) {
