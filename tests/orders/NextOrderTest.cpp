@@ -200,28 +200,21 @@ TEST_F(NextOrderTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   EXPECT_EQ(focused(), &pad.price());
 }
 
-// The keyboard stands in the refused field. Who goes on with the code of the next order types it there.
-TEST_F(NextOrderTest, EnterConfirmsAMendedOrderButNotOneThatMayHaveBeenTypedOverIt) {
+TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHasMended) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
   platform::TestClock clock;
   const struct {
     const char *what, *refused, *answer, *typed;
-    bool isMended;
-    const char* lock = nullptr;
   } cases[] = {
-      {"the price", "41.27", "", "42!", true},
-      {"code, price and quantity", "41.27", "", "42|1000|500!", false},
-      {"code and price", "41.27", "", "42|1000!", false},
-      {"another code", "41.27", "", "42/728|42|1000!", true},
-      {"price and quantity of a locked code", "41.27", "", "42|1000!", true, "Lock Symbol"},
-      {"the quantity, refused by the market", "41.25", "<ERROR ErrNo='1' ErrDesc='closed'/>", "1000!", true},
-      {"code and price, refused by the market", "41.25", "<ERROR ErrNo='1' ErrDesc='closed'/>", "1000|42!", false},
+      {"the price", "41.27", "", "42!"},
+      {"price and quantity", "41.27", "", "42|1000!"},
+      {"another code", "41.27", "", "42/728|42|1000!"},
+      {"the quantity, refused by the market", "41.25", "<ERROR ErrNo='1' ErrDesc='closed'/>", "1000!"},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
     const PadControls pad = filledPad(Full);
-    if (c.lock) click(pad.button(c.lock));
     gate.answers["ORDERS_CREATE"] = c.answer;
     retype(pad.price(), QLatin1String(c.refused));
     confirm(true, [] { strike(u"!"_s); });
@@ -237,7 +230,7 @@ TEST_F(NextOrderTest, EnterConfirmsAMendedOrderButNotOneThatMayHaveBeenTypedOver
     });
     strike(QLatin1String(c.typed));
     settleAll();
-    EXPECT_EQ(ordersSent() - before, c.isMended) << alerts.take().join(u'|').toStdString();
+    EXPECT_EQ(ordersSent() - before, 1) << alerts.take().join(u'|').toStdString();
     closeForGood(pad);
   }
 }

@@ -55,29 +55,8 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  typedSinceRefusal_.reset();
   pause_.stop();
   showBusy();
-}
-
-void OrderSender::endDoubt() {
-  doubt_ = Doubt::None;
-  typedSinceRefusal_.reset();
-}
-
-void OrderSender::noteTyped(PadField field) {
-  if (field == PadField::Symbol)
-    typedSinceRefusal_.reset();
-  else if (typedSinceRefusal_)
-    typedSinceRefusal_->insert(field);
-}
-
-// True when the user has typed in several fields since a refusal, but not in the code. The keyboard stands in the
-// refused field then, and the user may have typed the code and price of the next order there and in the field behind
-// it. False in a pad that keeps its code after an order: there, the next order has no code to be typed.
-bool OrderSender::isTypedOver() const {
-  const TicketField* code = pad_.fields().find(PadField::Symbol);
-  return typedSinceRefusal_ && typedSinceRefusal_->size() > 1 && !(code && code->survives(true));
 }
 
 // Gives up the waiting orders that the cleared pad still showed. Others stay: the user has cleared the next order.
@@ -130,7 +109,6 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
   }
   lastPriceKey_ = priceKey;
   if (WebPage::isAnswerDue()) doubtInstrument();  // the user has clicked a price, and the pad shows the order before
-  if (isTypedOver()) doubtInstrument();
   order.isUnseen |= doubt_ != Doubt::None;
   order.mayBeAnother = doubt_ == Doubt::Instrument;
   if (order.isWhole() || order.awaits.onlyByFields) {
@@ -252,7 +230,6 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;
   doubt();
-  typedSinceRefusal_.emplace();
   switch (told) {
     case OrderReply::Accepted:
       return;

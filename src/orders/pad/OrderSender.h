@@ -7,7 +7,6 @@
 #pragma once
 
 #include <algorithm>
-#include <set>
 
 #include "orders/pad/PadPart.h"
 #include "orders/pad/PlacedOrders.h"
@@ -36,9 +35,7 @@ class OrderSender : public PadPart {
   // instrument is in doubt, Enter says no there. Any answer to the confirmation ends the doubt.
   void doubt() { doubt_ = std::max(doubt_, Doubt::Order); }
   void doubtInstrument() { doubt_ = Doubt::Instrument; }
-  void endDoubt();
-  // Notes that the user has typed in that field: see isTypedOver().
-  void noteTyped(PadField field);
+  void endDoubt() { doubt_ = Doubt::None; }
   // Closes the fields and the order buttons while a part sends the same order again and again.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -49,12 +46,10 @@ class OrderSender : public PadPart {
   bool eventFilter(QObject* control, QEvent* event) override;
   void cleared() override;
   void clearedByUser() override;
-  void fieldRefused(PadField) override { typedSinceRefusal_.emplace(); }
   void onReply(const CApiReplyData& reply) override;
   void sendWhole();
   // Checks a complete order, has the user confirm it, and sends it. True when it has been sent.
   bool confirmAndSend(const OrderDraft& order, bool standsInPad);
-  bool isTypedOver() const;  // the refused order, with what may be the next one
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
   // When an answer is overdue: clears the pad if the order book shows its order.
@@ -67,7 +62,6 @@ class OrderSender : public PadPart {
   bool isSubmitting_ = false;
   bool isReserved_ = false;
   enum class Doubt { None, Order, Instrument } doubt_ = Doubt::None;  // about the next order
-  std::optional<std::set<PadField>> typedSinceRefusal_;               // set while a refused order may stand in the pad
   bool isClearedByAnswer_ = false;                                    // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;             // the one that placed the last order, if any
   platform::Timer pause_;

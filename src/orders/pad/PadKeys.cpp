@@ -183,7 +183,6 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
   if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubtInstrument();
-  if (const auto field = pad_.fields().focused(); field && writes(key)) pad_.sender().noteTyped(*field);
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }
