@@ -67,13 +67,14 @@ TEST_F(DoubtfulOrderTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongW
          type(pad.price(), u"41.25"_s);
        },
        false},
-      {"a code was typed at a button", [&](Pad pad) { type(buyButton(pad), u"914"_s); }},
-      {"a code was typed at a number", [&](Pad pad) { type(pad.quantity(), u"abc"_s); }},
+      {"a code was typed at a button", [&](Pad pad) { type(buyButton(pad), u"914"_s); }, false},
+      {"a code was typed at a number", [&](Pad pad) { type(pad.quantity(), u"abc"_s); }, false},
       {"a quantity was typed though it is locked",
        [&](Pad pad) {
          click(pad.button("Lock Quantity"));
          type(pad.quantity(), u"600"_s);
-       }},
+       },
+       false},
       {"another price was clicked though it is locked",
        [&](Pad pad) {
          click(pad.button("Lock Price"));

@@ -155,23 +155,14 @@ TEST_F(PadKeysTest, ASecondTapOnTheKeyOfAnOrderThatHasGoneSaysNothingUntilTheNex
 }
 
 // It was meant for another order than the one that stands there.
-TEST_F(PadKeysTest, EnterShowsTheOrderAfterWhatNoFieldHasTaken) {
+TEST_F(PadKeysTest, AKeyThatNoFieldTakesKeepsNoOrderBack) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");
-  QWidget& button = *pad.view.sides().settledButton();
-  const std::function<void()> cases[] = {[&] { focus(pad.quantity()), type("ABC"); }, [&] { press(Qt::Key_Down); },
-                                         [&] { focus(pad.field(PadField::OrderType)), type("1000"); }};
-  for (const auto& goAstray : cases) {
-    focus(button);
-    goAstray();
-    focus(button);
-    EXPECT_EQ(confirm(false, [&] { press(Qt::Key_Return); }), 1);
-    EXPECT_EQ(ordersSent(), 0);
-    letTimePass(700);
-  }
-  focus(button);
+  focus(pad.quantity());
+  type("K");
+  focus(*pad.view.sides().settledButton());
   press(Qt::Key_Return);
-  EXPECT_EQ(ordersSent(), 1) << "now it is meant";
+  EXPECT_EQ(ordersSent(), 1);
 }
 
 TEST_F(PadKeysTest, EachWordActsOnItsField) {

@@ -4,7 +4,6 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
-#include "controls/combo/ListSearch.h"
 #include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
@@ -73,18 +72,6 @@ bool isForField(const QKeyEvent& key) {
   const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
   if (isText) return beginsNumber(key) || key.key() == Qt::Key_Space;
   return platform::editsText(key) && !stepOf(key);
-}
-
-// True for text that is lost: at a button, in a locked field, a letter in a number, or a digit of a number at a list.
-bool isTypedInVain(const QKeyEvent& key, QWidget* focus) {
-  if (auto* list = qobject_cast<QComboBox*>(focus); list && !list->isEditable() && list->count() > 0) {
-    const ListSearch& search = ListSearch::of(*list);
-    return beginsNumber(key) && search.find(search.typed() + key.text()) < 0;
-  }
-  const bool isLetter = !key.text().isEmpty() && key.text().front().isLetter();
-  if (const auto* field = qobject_cast<const QLineEdit*>(focus))
-    return field->isReadOnly() || (isLetter && qobject_cast<const CFloatEdit*>(field));
-  return qobject_cast<const QAbstractButton*>(focus) && key.key() != Qt::Key_Space;
 }
 
 }  // namespace
@@ -182,7 +169,6 @@ bool PadKeys::take(const QKeyEvent& key) {
   };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
-  if (writes(key) && isTypedInVain(key, pad_.focusWidget())) pad_.sender().doubtInstrument();
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }
