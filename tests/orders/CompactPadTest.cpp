@@ -204,8 +204,8 @@ TEST_F(CompactPadTest, TheSameOrderWaitsForTheAnswerButNeverForGood) {
   settle();
 
   focus(pad.price());
-  EXPECT_EQ(confirm(true, [&] { press(Qt::Key_F5); }), 1) << "it has been refused";
-  EXPECT_EQ(ordersSent(), 2);
+  press(Qt::Key_F5);
+  EXPECT_EQ(ordersSent(), 2) << "the first has been refused";
   gate.forgetAnswers();
   clock.advance(11s);
   settle();

@@ -46,7 +46,8 @@ TEST_F(DoubtfulOrderTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongW
       {"a box has taken a price", [&](Pad) { typeAtABox(u"41"_s); }},
       {"a box has taken a hotkey", [&](Pad) { atABox([] { strike(u"+"_s); }, platform::Turn::User); }},
       {"a box has taken a click on the quantity",
-       [&](Pad pad) { atABox([&] { hands::click(pad.quantity().mapToGlobal(QPoint(2, 2))); }); }},
+       [&](Pad pad) { atABox([&] { hands::click(pad.quantity().mapToGlobal(QPoint(2, 2))); }); },
+       false},
       {"a box has taken the order key", [&](Pad) { typeAtABox(u"!"_s); }, false},
       {"a box has cut a number short",
        [&](Pad pad) {
@@ -60,7 +61,8 @@ TEST_F(DoubtfulOrderTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongW
          strike(u"!"_s);
          settleAll();
          gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
-       }},
+       },
+       false},
       {"a check has refused it",
        [&](Pad pad) {
          type(pad.price(), u"41.27!"_s);
@@ -79,13 +81,15 @@ TEST_F(DoubtfulOrderTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongW
        [&](Pad pad) {
          click(pad.button("Lock Price"));
          pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = 41.5, .side = BuySide});
-       }},
+       },
+       false},
       {"a quantity was typed without Num Lock",
        [&](Pad pad) {
          focus(pad.quantity());
          for (const Qt::Key key : {Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Insert})
            QTest::keyClick(app.mainFrame().windowHandle(), key, Qt::KeypadModifier);
-       }},
+       },
+       false},
       {"they have cleared the pad since",
        [&](Pad pad) {
          typeAtABox(u"41"_s);

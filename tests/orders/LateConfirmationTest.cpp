@@ -202,7 +202,7 @@ TEST_F(LateConfirmationTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself)
   setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;");
   const PadControls pad = readyPad(Full, "728");
   click(pad.button("Lock Symbol"));
-  pad.view.missClick();  // so that this order is shown first
+  pad.view.sender().doubt();  // so that this order is shown first
   hands::hold(Qt::Key_F2, 0);
   letTimePass(2);
   retype(pad.price(), u"41.2"_s);

@@ -65,7 +65,7 @@ TEST_F(PadKeysTest, ThePlusOfTheKeypadStepsANumberUntilItIsBoundToSomethingElse)
   }
   focus(pad.quantity());  // after a message
   bindKey("Num +", "ORDERBUY");
-  EXPECT_EQ(confirm(true, [&] { press(Qt::Key_Plus, Qt::KeypadModifier); }), 1) << "an order key has failed before";
+  press(Qt::Key_Plus, Qt::KeypadModifier);
   EXPECT_TRUE(ordered(R"(BuySell="B" Qty="1000")"));
 }
 
@@ -407,13 +407,13 @@ TEST_F(PadKeysTest, AKeyForTheOrderThatIsSelectedInTheOrderBookSaysSoInAPad) {
       EXPECT_EQ(alerts.take(), alertOf(Text::KeyIsForOrderBook)) << c.name;
       EXPECT_EQ(field->text(), "70") << c.name;
       type("5");
-      EXPECT_EQ(field->text(), "5") << c.name << ": what follows is typed anew";
+      EXPECT_EQ(field->text(), "705") << c.name << ": the user types on";
     }
   }
   bindKey("5", "MODIFYQTY");
   type("5");
   EXPECT_EQ(alerts.take(), QStringList());
-  EXPECT_EQ(pad.quantity().value(), 55) << "a digit is typed";
+  EXPECT_EQ(pad.quantity().value(), 7055) << "a digit is typed";
   bindKey("Del", "CANCEL");
   focus(pad.quantity());
   pad.quantity().selectAll();
@@ -458,7 +458,7 @@ TEST_F(PadKeysTest, AHeldKeyMarksAndLocksOnce) {
   bindKey("F9", "LOCKHELD");
   press(Qt::Key_F9);
   hold(Qt::Key_F9);
-  EXPECT_TRUE(qobject_cast<QCheckBox&>(*pad.view.editorOf(PadField::Held)).isChecked());
+  EXPECT_TRUE(pad.field<QCheckBox>(PadField::Held).isChecked());
   bindKey("F9", "LOCKPRICE");
   press(Qt::Key_F9);
   const bool isLocked = pad.view.fields().isLocked(PadField::Price);

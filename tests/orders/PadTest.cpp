@@ -476,7 +476,6 @@ TEST_F(PadTest, AClickOnAPriceOfTheInstrumentInThePadChangesNothingElse) {
   clickPrice(60, BuySide, "00005");
   EXPECT_EQ(pad.price().value(), 0);
   clickPrice(41.4);
-  EXPECT_EQ(confirm(false, [&] { click(pad.button("Buy")); }), 1) << "they may believe that the other one stands there";
   click(pad.button("Buy"));
   EXPECT_TRUE(ordered(R"(Qty="2500" Price="41.4000")")) << "of the only one that it takes";
   EXPECT_TRUE(ordered(R"(IsHeld="Y")"));

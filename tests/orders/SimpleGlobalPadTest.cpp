@@ -98,7 +98,7 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
 
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   pad.choose("MO");
-  EXPECT_EQ(confirm(true, [&] { click(pad.button("Sell")); }), 1) << "it has been refused before";
+  click(pad.button("Sell"));
   EXPECT_TRUE(ordered(R"(Price="0.0000" OrderType="MO")"));
   EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
 }

@@ -33,5 +33,5 @@ COrderSimpleInputOptions::COrderSimpleInputOptions()
 
 // Up does not lead away from the order button: it may be one press too many for the list before it.
 bool COrderSimpleInputOptions::takeKey(const QKeyEvent& key) {
-  return (key.key() == Qt::Key_Up && isAlone(key) && keys().staysOnOrderButton()) || COrderTicketView::takeKey(key);
+  return (key.key() == Qt::Key_Up && isAlone(key) && keys().isOnOrderButton()) || COrderTicketView::takeKey(key);
 }

@@ -120,11 +120,10 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 }
 
 void COrderTicketView::missKey(const QKeyEvent& key) {
-  if (keys_.changesOrder(key)) sender_.doubtInstrument();
+  if (keys_.changesOrder(key)) sender_.doubt();
 }
 
-void COrderTicketView::missClick() { sender_.doubt(); }
-void COrderTicketView::missRest() { sender_.doubtInstrument(); }
+void COrderTicketView::missRest() { sender_.doubt(); }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);

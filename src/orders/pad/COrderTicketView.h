@@ -115,7 +115,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
   void missKey(const QKeyEvent& key) override;
-  void missClick() override;
   void missRest() override;
   bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }
   void OnApiReply(const CApiReplyData& reply) override;

@@ -108,9 +108,9 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
     return false;
   }
   lastPriceKey_ = priceKey;
-  if (WebPage::isAnswerDue()) doubtInstrument();  // the user has clicked a price, and the pad shows the order before
-  order.isUnseen |= doubt_ != Doubt::None;
-  order.mayBeAnother = doubt_ == Doubt::Instrument;
+  if (WebPage::isAnswerDue()) doubt();  // the user has clicked a price, and the pad shows the order before
+  order.isUnseen |= isInDoubt_;
+  order.mayBeAnother = isInDoubt_;
   if (order.isWhole() || order.awaits.onlyByFields) {
     sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
@@ -140,9 +140,9 @@ void OrderSender::sendWhole() {
     if (isShown && !pad_.isInUse()) {
       tellUnsent(pad_, {one});
     } else {
-      const Doubt doubt = doubt_;
+      const bool wasInDoubt = isInDoubt_;
       confirmAndSend(one.draft, one.standsInPad);
-      doubt_ = std::max(doubt_, doubt);  // the confirmation may have ended it, but it is about the next order
+      isInDoubt_ |= wasInDoubt;  // the confirmation may have ended it, but it is about the next order
     }
   }
   pad_.sides().showCaptions();
@@ -229,7 +229,6 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (!pad_.isOpen()) return;
   if (told == OrderReply::Accepted) return accepted(reply, isInPad);
   if (!isInPad) return;
-  doubt();
   switch (told) {
     case OrderReply::Accepted:
       return;

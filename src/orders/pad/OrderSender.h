@@ -31,11 +31,10 @@ class OrderSender : public PadPart {
 
   bool isBusy() const;
   PlacedOrders& orders() { return orders_; }
-  // The pad may not hold what the user means: the next order is confirmed even if their options say otherwise. When the
-  // instrument is in doubt, Enter says no there. Any answer to the confirmation ends the doubt.
-  void doubt() { doubt_ = std::max(doubt_, Doubt::Order); }
-  void doubtInstrument() { doubt_ = Doubt::Instrument; }
-  void endDoubt() { doubt_ = Doubt::None; }
+  // By the program's own doing, the pad may not hold what the user means: the next order is confirmed even if their
+  // options say otherwise, and Enter says no there. Any answer to the confirmation ends the doubt.
+  void doubt() { isInDoubt_ = true; }
+  void endDoubt() { isInDoubt_ = false; }
   // Closes the fields and the order buttons while a part sends the same order again and again.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -61,8 +60,8 @@ class OrderSender : public PadPart {
   PlacedOrders orders_{requests_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
-  enum class Doubt { None, Order, Instrument } doubt_ = Doubt::None;  // about the next order
-  bool isClearedByAnswer_ = false;                                    // and nothing has been entered since
-  std::optional<MarketPriceRequestContext> lastPriceKey_;             // the one that placed the last order, if any
+  bool isInDoubt_ = false;                                 // whether the next order is the one that is meant
+  bool isClearedByAnswer_ = false;                         // and nothing has been entered since
+  std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
   platform::Timer pause_;
 };

@@ -41,11 +41,6 @@ bool writes(const QKeyEvent& key) {
   return platform::isTypingKey(key) && (isText || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete);
 }
 
-// Without Num Lock, these two keys of the keypad type nothing. The others may be meant to move the cursor.
-bool isDigitWithoutNumLock(const QKeyEvent& key) {
-  return key.modifiers() == Qt::KeypadModifier && (key.key() == Qt::Key_Insert || key.key() == Qt::Key_Clear);
-}
-
 bool placesAsItStands(const QString& word) {
   return word == u"ORDERBUY" || word == u"ORDERSELL" || word == u"ORDSUBMIT";
 }
@@ -160,7 +155,6 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
 
 bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNext(key)) pad_.sender().beginNext();
-  if (isDigitWithoutNumLock(key) && !wants(key)) pad_.sender().doubt();
   if (pad_.ask(&PadPart::takeKey, key)) return true;
   const auto takeOther = [&] {
     if (takeBoundStep(key)) return true;
@@ -216,11 +210,7 @@ bool PadKeys::isBeingTypedInto() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();
 }
 
-bool PadKeys::staysOnOrderButton() {
-  if (!pad_.sides().buttons().contains(pad_.focusWidget())) return false;
-  pad_.sender().doubt();
-  return true;
-}
+bool PadKeys::isOnOrderButton() const { return pad_.sides().buttons().contains(pad_.focusWidget()); }
 
 // Runs the action that the user has bound to an arrow, or to plus or minus of the keypad. Unbound, these keys step a
 // number or a list. A bound one must never do that, even if this pad lacks its action.
@@ -243,7 +233,7 @@ bool PadKeys::takeFixedKey(int code) {
   switch (code) {
     case Left:
     case Right:
-      return staysOnOrderButton();
+      return isOnOrderButton();
     case Enter:
       enter();
       return true;
@@ -252,7 +242,7 @@ bool PadKeys::takeFixedKey(int code) {
     case NumPlus:
     case NumMinus: {
       const auto field = pad_.fields().focused();
-      if (!field) return staysOnOrderButton();
+      if (!field) return isOnOrderButton();
       if (!pad_.fields().at(*field).step) return false;
       pad_.fields().step(*field, code == Up || code == NumPlus);
       return true;
@@ -293,15 +283,9 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   const bool isForNobody = isForOthers && !theApp().m_hotkeys.IsHotkey(key);
   if (!isForNobody) return false;
   if (isForOrderBook(word)) {
-    const bool isForOrder = isForSelectedOrder(word);
-    tellNothingWasDone(Text::KeyIsForOrderBook, isForOrder);
-    if (!isForOrder) return true;
-    // The next key replaces a half-typed code or number, though the user may go on with its second half.
-    if (isTextTyped(pad_.focusWidget())) pad_.missRest();
-    pad_.focus().selectFocusedText();
+    tellNothingWasDone(Text::KeyIsForOrderBook, isForSelectedOrder(word));
   } else {
     CAlertDlg::Show(Text::KeyNotOfThisPad);
-    pad_.sender().doubt();  // the user may take the order for placed, and type the next one
   }
   return true;
 }

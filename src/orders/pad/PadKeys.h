@@ -45,9 +45,7 @@ class PadKeys : public PadPart {
   bool isBeingTypedInto() const;
   void noteClick();
   bool hasJustTyped() const;  // the same hand can't have clicked since
-  // True when the keyboard is on an order button, where an arrow key does nothing. The user may take the button for a
-  // list, so the next order is then confirmed.
-  bool staysOnOrderButton();
+  bool isOnOrderButton() const;  // where an arrow key does nothing
 
  private:
   void addFieldWords();

@@ -25,7 +25,7 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
     return pad_.focus().FocusAfterEntry();
   }
   ApplyOrderFill(order);
-  if (!order.isChoiceCertain) pad_.sender().doubtInstrument();
+  if (!order.isChoiceCertain) pad_.sender().doubt();
 }
 
 void HandedOrders::numberChanged(PadField field) {
@@ -61,14 +61,6 @@ void HandedOrders::takePrice(const OrderFillRequest& order) {
     pad_.price().setTyped();
   }
   pad_.tell(&PadPart::priceHandedIn);
-  notePrice(order);
-}
-
-// A locked price stays. If the user has clicked another one, the next order is confirmed.
-void HandedOrders::notePrice(const OrderFillRequest& order) {
-  const bool isLocked = order.price != 0 && pad_.fields().isLocked(PadField::Price);
-  const bool isOther = pad_.price().value() != handedPrice(order.price, order.exchange, pad_.zone());
-  if (isLocked && isOther) pad_.sender().doubt();
 }
 
 // Fills in at once what is known of the order. Its instrument may have to be looked up, like a typed one.
@@ -84,10 +76,7 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   const FillFit fit =
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
-  if (fit == FillFit::OnlyClearsPrice) {
-    pad_.sender().doubt();  // the user may take the order for filled in
-    return fields.setNumber(Price, 0);
-  }
+  if (fit == FillFit::OnlyClearsPrice) return fields.setNumber(Price, 0);
   if (!turnTo(order.side)) return;
   // Counts as an entry even if nothing changes: the same price, clicked again, is for another order than the last.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})
@@ -105,7 +94,6 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   pad_.tell(&PadPart::orderHandedIn, order);
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
-  notePrice(order);
 }
 
 // Cuts a fraction if the pad takes none: rounded up, it would sell more than is held.

@@ -22,7 +22,6 @@ class HandedOrders : public PadPart {
   bool isPriceAlone(const OrderFillRequest& order);
   bool turnTo(OrderSide side);
   void takePrice(const OrderFillRequest& order);
-  void notePrice(const OrderFillRequest& order);
   void ApplyOrderFill(const OrderFillRequest& order);
   void takeQuantity(const OrderFillRequest& order);
   void takeOneLot();

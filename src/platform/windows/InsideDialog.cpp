@@ -10,8 +10,6 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/CaptionLook.h"
 #include "platform/windows/InputState.h"
-#include "platform/windows/KeyTaker.h"
-#include "platform/windows/MdiFrame.h"
 
 namespace platform {
 namespace {
@@ -39,13 +37,7 @@ class Shield : public QWidget {
     return event->type() == QEvent::ShortcutOverride;
   }
 
-  // Tells the window behind that it has missed a click: the user may have meant that window.
-  void mousePressEvent(QMouseEvent* event) override {
-    setAttribute(Qt::WA_TransparentForMouseEvents);
-    const MdiFrame* frame = MdiFrame::around(parentWidget()->childAt(event->position().toPoint()));
-    setAttribute(Qt::WA_TransparentForMouseEvents, false);
-    if (auto* taker = frame ? dynamic_cast<KeyTaker*>(frame->view()) : nullptr) taker->missClick();
-  }
+  void mousePressEvent(QMouseEvent*) override {}
   void wheelEvent(QWheelEvent*) override {}
 };
 

@@ -28,9 +28,6 @@ class KeyTaker {
 
   // Called when a dialog has got a key that was meant for this window, and has no use for it.
   virtual void missKey(const QKeyEvent&) {}
-  // Called when a dialog has kept a click from this window. An order pad then has its next order confirmed, whatever the
-  // options say.
-  virtual void missClick() {}
   // Called when a dialog has interrupted what the user was typing here: they may go on with the second half of a number.
   virtual void missRest() {}
   // True when the user has typed here a moment ago, and has more to type.

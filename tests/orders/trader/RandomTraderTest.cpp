@@ -332,26 +332,13 @@ class Trader : public PadUser {
     const bool hasOneSide = pad->view.sides().buttons().size() == 1 && !has(PadField::Side);
     if (!hasOneSide || !locked_.isEmpty() || !knows("ORDERBUY")) return;
     const bool buys = pad->view.side() == BuySide;
-    const int own = buys ? Qt::Key_F5 : Qt::Key_F6, other = buys ? Qt::Key_F6 : Qt::Key_F5;
+    const int other = buys ? Qt::Key_F6 : Qt::Key_F5;
     click(pad->code());
     const QScopedValueRollback blind(reaction, 60'000);
-    if (slips_.chance(50)) {
-      note(u"takes the pad for one of the other side"_s);
-      for (int orders = 0; orders < 4; ++orders) {
-        typeInRhythm(wish());
-        press(other);
-        enterByHabit();
-      }
-    } else {
-      note(u"changes the price of an order, but not in the order book"_s);
-      press(Qt::Key_F22);
-      type(u"11"_s);
-      for (int i = 0; i < 2; ++i) enterByHabit();
-      Wish next = wish();
-      next.side = buys ? 'B' : 'S';
-      typeInRhythm(next);
-      asked_.push_back({next});
-      press(own);
+    note(u"takes the pad for one of the other side"_s);
+    for (int orders = 0; orders < 4; ++orders) {
+      typeInRhythm(wish());
+      press(other);
       enterByHabit();
     }
     beginAnew();
