@@ -55,6 +55,7 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
+  endDoubt();
   pause_.stop();
   showBusy();
 }
@@ -63,7 +64,6 @@ void OrderSender::cleared() {
 void OrderSender::clearedByUser() {
   const auto givenUp = orders_.takeWaiting(&PlacedOrder::standsInPad);
   orders_.leavePad();
-  endDoubt();
   isClearedByAnswer_ = false;
   tellUnsent(pad_, givenUp);
 }
