@@ -466,8 +466,6 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   lose(&items[2]);
   clock.advance(900ms);
   EXPECT_FALSE(isDoubtful(1)) << "nothing has moved there";
-  click(3, Name, Qt::ShiftModifier);
-  EXPECT_TRUE(grid.isChoiceDoubtful()) << "Shift may have been pressed to switch an input method";
   EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
   begin();
   lose(&items[2]);
@@ -503,6 +501,8 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   clock.advance(10s);
   EXPECT_TRUE(isDoubtful(2)) << "the hand has rested on the row before";
   EXPECT_FALSE(isDoubtful(2)) << "now it is that one";
+  click(0, Name, Qt::ShiftModifier);
+  EXPECT_FALSE(grid.isChoiceDoubtful()) << "a range is what Shift selects";
 
   begin();
   {

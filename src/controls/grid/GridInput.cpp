@@ -43,9 +43,8 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const CellRef cell = refOf(at);
   highlight(painter_->marked, {});
   const bool isOther = !moved_.wasUnderMouse(event->globalPosition().toPoint(), cell.record);
-  // With Shift, the click selects all rows up to this one. The user may have pressed it only to switch an input method.
-  const bool isRange = event->modifiers() & Qt::ShiftModifier, addsToChoice = event->modifiers() & Qt::ControlModifier;
-  isChoiceDoubtful_ = isOther || isRange || moved_.hasJustMoved(at.row()) || (addsToChoice && isChoiceDoubtful_);
+  const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+  isChoiceDoubtful_ = isOther || moved_.hasJustMoved(at.row()) || (addsToChoice && isChoiceDoubtful_);
   if (event->button() == Qt::LeftButton) highlight(painter_->pressed, cell);
   isChosenByUser_ = true;  // also a row that the list had selected
   setAutoScroll(false);    // else Qt scrolls to a half hidden row half a second later, and moves it away from the mouse
