@@ -120,46 +120,24 @@ TEST_F(CashHandsTest, AScreenReaderTellsTheBalanceWithTheAmountAndOnlyTheLatestP
       << spoken.front().toStdString();
 }
 
-// What is typed after it may be the rest of the amount.
-TEST_F(CashHandsTest, AnAmountThatABoxHasCutShortIsLookedAtBeforeItIsSent) {
+TEST_F(CashHandsTest, ABoxCutsNoAmountInTwo) {
   const FormUser form = openVoucherTab("Deposit");
-  bool isRested = false;
-  const auto typeAroundABox = [&](const QString& before, const QString& after) {
-    form.field("Amount").setFocus();
-    hands::type(before);
-    if (isRested) clock.advance(3s);
-    alerts.answers = false;
-    inNextDialog([&](QWidget& box) {
-      clock.advance(1s);
-      static_cast<QDialog&>(box).reject();
-    });
-    hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
-    alerts.answers = true;
-    told();
-    app.mainFrame().activateWindow();
-    settle();
-    hands::type(after);
-    form.click("Confirm");
-  };
-  typeAroundABox(u"25"_s, u"50"_s);
-  EXPECT_EQ(told(), textOf(Text::NumberWasCutShort));
-  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").isEmpty());
-  form.type("Amount", "2550");
-  form.click("Confirm");
-  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2550"));
-  answerAll();
-  settle();
-  told();
-  typeAroundABox({}, u"2560"_s);  // nothing was cut short
-  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2560"));
-  answerAll();
-  settle();
-  told();
+  form.field("Amount").setFocus();
+  hands::type(u"25"_s);
+  alerts.answers = false;
+  inNextDialog([&](QWidget& box) {
+    awaitKeyboard(box);
+    hands::type(u"50"_s);
+    clock.advance(1s);
+    static_cast<QDialog&>(box).reject();
+  });
+  hands::byItself([] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
+  alerts.answers = true;
+  EXPECT_EQ(told(), textOf(Text::ConnectionBrokenAdvice));
   app.mainFrame().activateWindow();
   settle();
-  isRested = true;
-  typeAroundABox(u"2570"_s, {});
-  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2570"));
+  form.click("Confirm");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").value(0).contains(u"2550"));
 }
 
 // The box takes the keyboard from the amount, to which it has gone back from the button.

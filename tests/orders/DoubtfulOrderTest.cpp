@@ -6,133 +6,51 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct DoubtfulOrderTest : PadHands<PadFixture> {
-  // The user does not look up: the box hears what they do.
-  void actAtABox(const std::function<void()>& act, platform::Turn::Whose whose = platform::Turn::Others) {
-    inNextDialog([&](QWidget& box) {
-      awaitKeyboard(box);
-      act();
-      EXPECT_TRUE(box.isVisible());
-      static_cast<QDialog&>(box).reject();
-    });
-    const platform::Turn turn(whose);
-    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
-  }
-};
+struct DoubtfulOrderTest : PadHands<PadFixture> {};
 
 }  // namespace
 
-// It may not be what the user means. Their answer settles that, whatever it is.
-TEST_F(DoubtfulOrderTest, AnOrderIsShownBeforeItLeavesWhenSomethingHasGoneWrongWithIt) {
+TEST_F(DoubtfulOrderTest, WhateverWentWrongBeforeAnOrderLeavesWithoutAQuestionWhenTheOptionsLeaveItOut) {
   platform::TestClock clock;
-  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;F8,QTYUP;");
-  using Pad = const PadControls&;
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
   const auto type = [this](QWidget& there, const QString& keys) {
     focus(there);
     strike(keys);
   };
-  const auto atABox = [this](const std::function<void()>& act, platform::Turn::Whose whose = platform::Turn::Others) {
-    alerts.answers = false;
-    actAtABox(act, whose);
-    alerts.answers = true;
-  };
-  const auto typeAtABox = [&](const QString& keys) { atABox([&] { strike(keys); }); };
-  const struct {
-    const char* what;
-    std::function<void(Pad)> happens;
-    bool isShown = true;
-  } cases[] = {
-      {"nothing", [](Pad) {}, false},
-      {"a box has taken a price", [&](Pad) { typeAtABox(u"41"_s); }},
-      {"a box has taken a hotkey", [&](Pad) { atABox([] { strike(u"+"_s); }, platform::Turn::User); }},
-      {"a box has taken a click on the quantity",
-       [&](Pad pad) { atABox([&] { hands::click(pad.quantity().mapToGlobal(QPoint(2, 2))); }); },
-       false},
-      {"a box has taken the order key", [&](Pad) { typeAtABox(u"!"_s); }, false},
-      {"a box has cut a number short",
-       [&](Pad pad) {
-         type(pad.price(), u"4"_s);
-         typeAtABox(u"1"_s);
-         pad.price().SetValue(41);
-       }},
+  const std::pair<const char*, std::function<void(const PadControls&)>> cases[] = {
       {"the server has refused it",
-       [&](Pad) {
+       [&](auto&) {
          gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
          strike(u"!"_s);
          settleAll();
          gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
-       },
-       false},
+       }},
       {"a check has refused it",
-       [&](Pad pad) {
+       [&](auto& pad) {
          type(pad.price(), u"41.27!"_s);
          type(pad.price(), u"41.25"_s);
-       },
-       false},
-      {"a code was typed at a button", [&](Pad pad) { type(buyButton(pad), u"914"_s); }, false},
-      {"a code was typed at a number", [&](Pad pad) { type(pad.quantity(), u"abc"_s); }, false},
+       }},
+      {"a code was typed at a number", [&](auto& pad) { type(pad.quantity(), u"abc"_s); }},
       {"a quantity was typed though it is locked",
-       [&](Pad pad) {
+       [&](auto& pad) {
          click(pad.button("Lock Quantity"));
          type(pad.quantity(), u"600"_s);
-       },
-       false},
-      {"another price was clicked though it is locked",
-       [&](Pad pad) {
-         click(pad.button("Lock Price"));
-         pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .price = 41.5, .side = BuySide});
-       },
-       false},
-      {"a quantity was typed without Num Lock",
-       [&](Pad pad) {
-         focus(pad.quantity());
-         for (const Qt::Key key : {Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Insert})
-           QTest::keyClick(app.mainFrame().windowHandle(), key, Qt::KeypadModifier);
-       },
-       false},
-      {"they have cleared the pad since",
-       [&](Pad pad) {
-         typeAtABox(u"41"_s);
-         pad.view.ClearPad();
-         enter(pad.code(), u"728"_s);
-         settleAll();
-         clock.advance(std::chrono::milliseconds(700));
-       },
-       false},
+       }},
   };
-  for (const auto& c : cases) {
-    SCOPED_TRACE(c.what);
+  for (const auto& [what, happens] : cases) {
+    SCOPED_TRACE(what);
     const PadControls pad = filledPad(Full);
     settleTheRest(pad);
-    c.happens(pad);
+    happens(pad);
     settleAll();
-    alerts.take();
     const int before = ordersSent();
-    for (const bool isFirst : {true, false}) {
-      clock.advance(std::chrono::milliseconds(700));
-      focus(pad.code());
-      EXPECT_EQ(confirm(false, [] { strike(u"!"_s); }), isFirst && c.isShown);
-      EXPECT_EQ(ordersSent() - before, !(isFirst && c.isShown)) << alerts.take().join(u'|').toStdString();
-    }
+    clock.advance(std::chrono::milliseconds(700));
+    focus(pad.code());
+    strike(u"!"_s);
+    EXPECT_EQ(ordersSent() - before, 1);
     settleAll();
     closeForGood(pad);
   }
-}
-
-TEST_F(DoubtfulOrderTest, AKeyOfTheMainWindowThatABoxHasTakenChangesNoOrder) {
-  bindKey("F5", "ORDERBUY");
-  setOption("HV_KEYSTROKE_WINDOWS", "F12,NEXTORDERBOOK;");
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  alerts.answers = false;
-  actAtABox([] { strike(u"*"_s); });
-  alerts.answers = true;
-  settleAll();
-  focus(pad.code());
-  alerts.take();
-  strike(u"!"_s);
-  EXPECT_EQ(ordersSent(), 1);
-  EXPECT_EQ(alerts.take(), QStringList());
 }
 
 // The click brings the pad to the top. What counts is what was to be seen before.

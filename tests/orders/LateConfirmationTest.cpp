@@ -12,16 +12,6 @@ struct LateConfirmationTest : PadHands<PadFixture> {
     QMouseEvent move(QEvent::MouseMove, QPointF(), app.mainFrame().mapToGlobal(QPointF(2, 2)), Qt::NoButton, {}, {});
     QApplication::sendEvent(app.mainFrame().menuBar(), &move);
   }
-  // How many orders have been sent then.
-  int answerNextOrderWithEnter() {
-    inNextDialog([](QWidget& confirmation) {
-      awaitKeyboard(confirmation);
-      hands::hold(Qt::Key_Return, 0, "\r");
-      confirmation.close();
-    });
-    hands::hold(Qt::Key_F5, 0);
-    return ordersSent();
-  }
   // The price is left to be proposed.
   void typeBeforeAnyAnswer(const QString& quantity) {
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
@@ -197,75 +187,8 @@ TEST_F(LateConfirmationTest, AConfirmationWaitsWhileTheNextOrderIsTyped) {
   }
 }
 
-TEST_F(LateConfirmationTest, AnOrderWhoseKeysAConfirmationHasTakenIsShownItself) {
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERENTRY", "F2,BBESTASKSEND;F5,ORDERBUY;");
-  const PadControls pad = readyPad(Full, "728");
-  click(pad.button("Lock Symbol"));
-  pad.view.sender().doubt();  // so that this order is shown first
-  hands::hold(Qt::Key_F2, 0);
-  letTimePass(2);
-  retype(pad.price(), u"41.2"_s);
-  retype(pad.quantity(), u"2000"_s);
-  press(Qt::Key_Tab);
-  const auto handGoesElsewhere = [&] {
-    moveMouseAway();
-    settleAll();
-  };
-  EXPECT_EQ(confirm(true, handGoesElsewhere), 0) << "it would come under the mouse";
-  inNextDialog([](QWidget& confirmation) {
-    awaitKeyboard(confirmation);
-    hands::type(u"1"_s);
-    const platform::Turn user(platform::Turn::User);
-    static_cast<QDialog&>(confirmation).accept();
-  });
-  platform::Application::hand().forget();
-  settleAll();
-  EXPECT_EQ(ordersSent(), 1);
-  focus(pad.quantity());
-  EXPECT_EQ(confirm(false, [&] { hands::hold(Qt::Key_F5, 0); }), 1);
-  EXPECT_EQ(alerts.take().join(u'|').toStdString(), "");
-  EXPECT_EQ(ordersSent(), 1);
-}
-
-TEST_F(LateConfirmationTest, AKeyThatDoesNothingInThePadPutsNoOrderInDoubt) {
-  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;");
-  bindKey("F5", "ORDERBUY");
-  for (const auto& [key, text, sent] :
-       {std::tuple(Qt::Key_F3, u""_s, 1), {Qt::Key_F2, u""_s, 1}, {Qt::Key_1, u"1"_s, 0}}) {
-    SCOPED_TRACE(key);
-    gate.requests.clear();
-    const PadControls pad = filledPad(Full);
-    focus(pad.quantity());
-    inNextDialog([&](QWidget& confirmation) {
-      awaitKeyboard(confirmation);
-      hands::hold(key, 0, text);
-      confirmation.close();
-    });
-    hands::hold(Qt::Key_F5, 0);
-    EXPECT_EQ(answerNextOrderWithEnter(), sent);
-    closeForGood(pad);
-  }
-}
-
-TEST_F(LateConfirmationTest, AfterANumberThatADialogHasCutInTwoEnterConfirmsNoOrder) {
-  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  bindKey("F5", "ORDERBUY");
-  filledPad(Full).view.missRest();
-  EXPECT_EQ(answerNextOrderWithEnter(), 0);
-
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F3,MODIFYPRICE;");
-  const PadControls pad = filledPad(Full);
-  retype(pad.price(), u"4"_s);
-  hands::hold(Qt::Key_F3, 0);
-  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::KeyIsForOrderBook)));
-  hands::type(u"1.2"_s);
-  EXPECT_EQ(answerNextOrderWithEnter(), 0);
-}
-
 // On a slow line, the user has asked for the end of an older order while this one still waits for its code.
-TEST_F(LateConfirmationTest, AConfirmationWaitsForAnOpenQuestionAndEndsNoDoubtAboutTheNextOrder) {
+TEST_F(LateConfirmationTest, AConfirmationWaitsForAnOpenQuestion) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;
@@ -288,11 +211,6 @@ TEST_F(LateConfirmationTest, AConfirmationWaitsForAnOpenQuestionAndEndsNoDoubtAb
   });
   EXPECT_EQ(confirm(true, [this] { settleAll(); }), 1);
   EXPECT_EQ(ordersSent(), 1);
-
-  enter(pad.code(), u"728"_s);
-  settleAll();
-  retype(pad.quantity(), u"1000"_s);
-  EXPECT_EQ(answerNextOrderWithEnter(), 1) << "its code may lack a digit";
 }
 
 TEST_F(LateConfirmationTest, NoConfirmationComesUpUnderAClickElsewhere) {

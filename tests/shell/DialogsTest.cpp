@@ -449,26 +449,25 @@ TEST_F(DialogsTest, TheEnterAfterACodeOrAHotkeyAnswersNothing) {
   EXPECT_TRUE(question.DoModal());
 }
 
-TEST_F(DialogsTest, ANumberThatADialogInterruptsIsTypedAnew) {
+TEST_F(DialogsTest, TheRestOfANumberReachesItsFieldWhenADialogHasComeByItself) {
   CFloatEdit number(&app.mainFrame());
   app.mainFrame().show();
   number.show();
-  for (const char* more : {"", "0"}) {
-    app.mainFrame().activateWindow();
-    ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
-    number.setFocus();
-    number.selectAll();
-    hands::type("5");
-    const platform::Turn byItself(platform::Turn::Others);
-    CMessageDlg question;
-    whenShown([&](QDialog& dialog) {
-      awaitKeyboard(dialog);
-      hands::type(more);
-      dialog.accept();
-    });
-    question.DoModal();
-    EXPECT_EQ(number.value(), *more ? 0 : 5) << "what has come whole stays as it is";
-  }
+  app.mainFrame().activateWindow();
+  ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
+  number.setFocus();
+  hands::type("5");
+  whenShown([&](QDialog& dialog) {
+    awaitKeyboard(dialog);
+    hands::type("00");
+    EXPECT_EQ(number.value(), 500);
+    hands::hold(Qt::Key_Return, 0, "\r");
+    hands::type("7");
+    EXPECT_TRUE(dialog.isVisible());
+    dialog.reject();
+  });
+  hands::byItself([] { CMessageDlg::Ask(Text::Alert, Text::ConnectionBrokenAdvice); });
+  EXPECT_EQ(number.value(), 500) << "the next number is not its rest";
 }
 
 TEST_F(DialogsTest, MarkUpIsShownAsItIsWritten) {

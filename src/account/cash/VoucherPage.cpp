@@ -20,7 +20,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
-#include "shell/views/CutShort.h"
 
 namespace {
 
@@ -193,7 +192,7 @@ void VoucherPage::showState() { submit_->setEnabled(maySubmit()); }
 
 void VoucherPage::onSubmitClicked() {
   isCarriedOut_ = false;
-  if (maySubmit() && !wasCutShort(*this)) submit();
+  if (maySubmit()) submit();
 }
 
 bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()->isClosed(); }

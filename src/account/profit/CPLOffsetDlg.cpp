@@ -12,7 +12,6 @@
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/views/CutShort.h"
 
 namespace {
 
@@ -77,7 +76,6 @@ void CPLOffsetDlg::showSymbol() {
 }
 
 void CPLOffsetDlg::send() {
-  if (wasCutShort(*this)) return;
   if (price_->value() < kLowestOffsetPrice) {
     CAlertDlg::Show(Text::FillInPrice);
     return price_->refuse();

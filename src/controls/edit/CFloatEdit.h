@@ -32,8 +32,6 @@ class CFloatEdit : public SelectAllEdit {
   // Does nothing while isTheUsers(): the next digit that the user types would replace the ones before.
   void selectAll();
 
-  void dropHalf() override { isTyped() ? SetValue(0) : selectAll(); }
-
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // for the next SetValue
   // The zone whose hotkeys come before the Delete key.

@@ -12,9 +12,6 @@ class SelectAllEdit : public QLineEdit {
   explicit SelectAllEdit(QWidget* parent = nullptr);
 
   void selectAll() { selectWhole(*this); }
-  // Called when keys were lost while the user typed: deletes the half of a code or number that has arrived. A text that
-  // was there before is only selected, to be typed over.
-  virtual void dropHalf() { isModified() ? clear() : selectAll(); }
 
  protected:
   void focusInEvent(QFocusEvent* event) override;

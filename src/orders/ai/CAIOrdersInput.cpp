@@ -18,7 +18,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/views/CutShort.h"
 #include "shell/views/InSight.h"
 
 namespace {
@@ -46,7 +45,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connect(fields_.confirm, &QPushButton::clicked, this, [this] {
     const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
                                      fields_.quantity.edit};
-    if (areFieldsInSight(*this, main) && !wasCutShort(*this)) OnConfirm();
+    if (areFieldsInSight(*this, main)) OnConfirm();
   });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });

@@ -17,7 +17,7 @@
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
-#include "shell/views/CutShort.h"
+#include "shell/views/UserTyping.h"
 #include "trading/OrderOpeners.h"
 
 namespace {

@@ -24,7 +24,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/Outcomes.h"
 #include "shell/requests/RequestOutcome.h"
-#include "shell/views/CutShort.h"
 #include "shell/views/FormZoom.h"
 
 using namespace std::chrono_literals;
@@ -217,7 +216,7 @@ QString OrderDialog::notice() const {
 
 void OrderDialog::confirm() {
   updateIfChanged();
-  if (confirm_->isEnabled() && !wasCutShort(*this)) OnConfirm();
+  if (confirm_->isEnabled()) OnConfirm();
 }
 
 // Marks the field while the user reads the alert, and selects its number afterwards, to be typed over.

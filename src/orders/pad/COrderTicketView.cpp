@@ -119,12 +119,6 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
   sender_.place(draft(side));
 }
 
-void COrderTicketView::missKey(const QKeyEvent& key) {
-  if (keys_.changesOrder(key)) sender_.doubt();
-}
-
-void COrderTicketView::missRest() { sender_.doubt(); }
-
 void COrderTicketView::ClearPad(bool afterOrder) {
   emptyFields(afterOrder);
   focus_.moveTo(PadField::Symbol);

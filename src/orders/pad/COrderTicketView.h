@@ -114,8 +114,6 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool repeatsKey(const QKeyEvent& key) const override { return keys_.repeats(key); }
   bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
   bool hasHotkeysInFields() const override { return true; }
-  void missKey(const QKeyEvent& key) override;
-  void missRest() override;
   bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }
   void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }

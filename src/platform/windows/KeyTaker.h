@@ -26,10 +26,6 @@ class KeyTaker {
   // belongs to the field that has the keyboard, and the main window is not asked.
   virtual bool hasHotkeysInFields() const { return false; }
 
-  // Called when a dialog has got a key that was meant for this window, and has no use for it.
-  virtual void missKey(const QKeyEvent&) {}
-  // Called when a dialog has interrupted what the user was typing here: they may go on with the second half of a number.
-  virtual void missRest() {}
   // True when the user has typed here a moment ago, and has more to type.
   virtual bool isBeingFilled() const { return false; }
 };

@@ -13,7 +13,6 @@
 #include "quotes/panels/QuoteColours.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/views/CutShort.h"
 #include "shell/views/FormLayout.h"
 
 MartOrderBox::MartOrderBox(FormTexts& texts, std::function<const CSymbol*()> symbol) : grid_(padGrid(*this)) {
@@ -82,7 +81,7 @@ void MartOrderBox::showSending(OrderSide side, bool isSending) {
 
 void MartOrderBox::submit(OrderSide side) {
   if (std::exchange(isSubmitting_, true)) return;
-  if (!wasCutShort(*this)) emit submitted(side);
+  emit submitted(side);
   isSubmitting_ = false;
 }
 

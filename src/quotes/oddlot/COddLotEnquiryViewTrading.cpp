@@ -6,7 +6,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/views/CChildFrame.h"
-#include "shell/views/CutShort.h"
 #include "trading/OrderCounter.h"
 
 // Shares the list of sent orders with another window of this stock, so that no order is traded against twice.
@@ -42,7 +41,6 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
 
 void COddLotEnquiryView::toggleAutomatic(BookSide side) {
   AutoTradeBar& bar = *half(side).automatic;
-  if (!bar.isRunning() && wasCutShort(bar)) return;
   showNotice({});
   const bool startsBuying = side == BookSide::Ask && !bar.isRunning();
   if (startsBuying && bar.limits().priceInThousandths() >= prices_->shownNominal()) {

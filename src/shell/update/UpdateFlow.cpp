@@ -19,7 +19,7 @@
 #include "shell/update/DownloadProgress.h"
 #include "shell/update/UpdatePackage.h"
 #include "shell/update/UpdateTexts.h"
-#include "shell/views/CutShort.h"
+#include "shell/views/UserTyping.h"
 
 using namespace std::chrono_literals;
 

@@ -10,10 +10,9 @@
 #include "platform/Clock.h"
 #include "platform/HandTimes.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/KeyTaker.h"
+#include "platform/windows/Application.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/TypingKey.h"
-#include "shell/views/CutShort.h"
 
 namespace {
 
@@ -33,13 +32,12 @@ bool takesText(const QWidget* focus) {
 bool DialogKeys::isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
 
 void DialogKeys::interrupt(QWidget* work) {
-  work_ = work;
-  interrupted_ = dynamic_cast<SelectAllEdit*>(work);
-  isInWord_ = interrupted_ && isBeingTyped(*interrupted_);
+  const bool isInUse = work && platform::Application::lastInputIn(*work);
+  interrupted_ = isInUse ? dynamic_cast<SelectAllEdit*>(work) : nullptr;
+  isRest_ = interrupted_;
 }
 
 void DialogKeys::begin(bool isByItself) {
-  if (!isByItself) interrupted_ = nullptr;
   awaitsPause_ = isByItself || isReport();
   lastKeyAt_ = platform::steadyNow();
   hearsClicksAt_ = isByItself ? lastKeyAt_ + platform::kTypingPause : lastKeyAt_;
@@ -47,7 +45,7 @@ void DialogKeys::begin(bool isByItself) {
 
 // A dialog that has closed before the user could see it has interrupted nothing.
 void DialogKeys::end() {
-  if (isInWord_ && interrupted_ && platform::steadyNow() >= hearsClicksAt_) noteCutShort(*interrupted_);
+  if (interrupted_ && platform::steadyNow() >= hearsClicksAt_) selectWhole(*interrupted_);
 }
 
 bool DialogKeys::eventFilter(QObject*, QEvent* event) {
@@ -66,8 +64,9 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   // Keys that close a report don't prolong its wait: the user presses them until it has gone.
   if (!isReport() || !isForDialog(key)) lastKeyAt_ = std::max(lastKeyAt_, now);
   const bool isHeard = !awaitsPause_;
+  isRest_ = isRest_ && !isHeard && (isText(key) || key.key() == Qt::Key_Backspace);
+  if (isRest_ && interrupted_) return QCoreApplication::sendEvent(interrupted_, event), true;
   if (isHeard && isForDialog(key)) return false;
-  tellWork(key);
   if (refusal_ && isText(key)) refusal_->setFocus();
   // The Enter that follows a code, or the hotkey for another order, is not meant for this question.
   awaitsPause_ = awaitsPause_ || !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
@@ -84,16 +83,4 @@ bool DialogKeys::isForDialog(const QKeyEvent& key) const {
 // True for a dialog with nothing to choose or to enter.
 bool DialogKeys::isReport() const {
   return !takesText(dialog_.focusWidget()) && dialog_.findChildren<QPushButton*>().size() < 2;
-}
-
-// Tells the windows behind that they have missed a key. When this dialog lies over a question, these are the windows
-// behind both.
-void DialogKeys::tellWork(const QKeyEvent& key) {
-  if (interrupted_ && isText(key)) {
-    interrupted_->dropHalf();
-    noteCutShort(*interrupted_);
-  }
-  QWidget* missing = !work_ || takesText(work_) ? work_.data() : platform::focusAround(*work_->window());
-  for (QWidget* widget = missing; widget; widget = widget->parentWidget())
-    if (auto* taker = dynamic_cast<platform::KeyTaker*>(widget)) taker->missKey(key);
 }

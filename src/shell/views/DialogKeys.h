@@ -6,8 +6,7 @@
 // another pause when the user presses a key that none of its buttons takes: the Enter that follows is not meant for the
 // question. Where the question has begun with the button that refuses, the keyboard goes back there, too.
 //
-// No other window gets a key that the dialog does not hear. But the windows behind are told of it: an order pad then
-// has its next order confirmed, and half a number is not sent.
+// The rest of a number or code that the user is typing still reaches its field. After the dialog, it is typed anew.
 #pragma once
 
 #include <QKeyEvent>
@@ -22,7 +21,7 @@ class DialogKeys : public QObject {
  public:
   explicit DialogKeys(QWidget& dialog) : QObject(&dialog), dialog_(dialog) {}
 
-  // Call this when the dialog is about to come up, while the user is at work in that widget.
+  // Call this when the dialog is about to come up: by itself, while that widget has the keyboard; or with null.
   void interrupt(QWidget* work);
   void begin(bool isByItself);  // the dialog is there
   void end();                   // a modal dialog has closed
@@ -38,13 +37,11 @@ class DialogKeys : public QObject {
  private:
   bool isForDialog(const QKeyEvent& key) const;
   bool isReport() const;
-  void tellWork(const QKeyEvent& key);
 
   QWidget& dialog_;
-  QPointer<QWidget> work_;
   QPointer<QWidget> refusal_;
-  QPointer<SelectAllEdit> interrupted_;  // the field in work_, if the dialog has come by itself
+  QPointer<SelectAllEdit> interrupted_;  // in which the user was typing as the dialog came by itself
+  bool isRest_ = false;                  // they have pressed no other key since
   std::chrono::milliseconds hearsClicksAt_{}, lastKeyAt_{};
   bool awaitsPause_ = false;
-  bool isInWord_ = false;  // the user was within a word or number when the dialog came
 };

@@ -32,7 +32,7 @@ void ProgramDialog::setVisible(bool visible) {
 
 void ProgramDialog::appear() {
   platform::Application::input().typedAhead.goOn();
-  keys_->interrupt(QApplication::focusWidget());
+  keys_->interrupt(comesByItself() ? QApplication::focusWidget() : nullptr);
   // Qt closes menus only for a modal window of the desktop. An open menu would lie over the dialog, and get its keys.
   while (QWidget* popup = isModal() ? QApplication::activePopupWidget() : nullptr) popup->close();
   fitRoom();
@@ -48,9 +48,7 @@ void ProgramDialog::appear() {
     platform::Application::input().keyboardPlace.enterFront();
     QApplication::alert(window());  // for a user who is in another program
   }
-  // The user has started the program for the first logon: they may type their PIN at once.
-  const bool isAwaited = isExpected_ || platform::isUserActing() || !platform::Application::hasBeenUsed();
-  keys_->begin(!isAwaited);
+  keys_->begin(comesByItself());
   window()->windowHandle()->installEventFilter(keys_);
 }
 
@@ -59,6 +57,11 @@ void ProgramDialog::disappear() {
   platform::Application::input().keyboardPlace.close(*this);
   QDialog::setVisible(false);
   if (inside_) std::exchange(inside_, nullptr)->end();
+}
+
+// The user has started the program for the first logon: they may type their PIN at once.
+bool ProgramDialog::comesByItself() const {
+  return !isExpected_ && !platform::isUserActing() && platform::Application::hasBeenUsed();
 }
 
 // When the user has answered, the caller goes on as the user, even where the dialog came up by itself.

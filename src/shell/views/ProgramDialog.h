@@ -54,6 +54,7 @@ class ProgramDialog : public QDialog {
 
  private:
   static std::vector<ProgramDialog*> notesIn(const QWidget& mainWindow);  // visible ones, the newest last
+  bool comesByItself() const;
   bool liesInside() const;
   bool isOverMainWindow() const;
   void appear();

@@ -1,0 +1,10 @@
+#include "shell/views/UserTyping.h"
+
+#include "controls/edit/CFloatEdit.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
+
+bool isUserTyping() {
+  const QWidget* field = QApplication::focusWidget();
+  return field && isHalfTyped(field) && platform::Application::hand().isAt(*field);
+}
