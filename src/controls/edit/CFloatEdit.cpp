@@ -168,10 +168,4 @@ bool isHalfTyped(const QWidget* field) {
   return false;
 }
 
-bool isTextTyped(const QWidget* field) {
-  const auto* number = qobject_cast<const CFloatEdit*>(field);
-  const auto* text = qobject_cast<const QLineEdit*>(field);
-  return number ? number->isTyped() : text && text->isModified();
-}
-
 QString CharToString(char c) { return QString(QChar(ushort(short(c)))); }

@@ -69,8 +69,6 @@ class CFloatEdit : public SelectAllEdit {
 // True while the field has a code or number that the user has typed, or a form around it is being filled in. A message
 // that comes up now would take the next digits, and leave half a number in the field.
 bool isHalfTyped(const QWidget* field);
-// True when the user has typed the text of this field. False after the program has set another, and for null.
-bool isTextTyped(const QWidget* field);
 
 // A character as a text.
 QString CharToString(char c);

@@ -25,6 +25,17 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// False after the program has set another text.
+bool isTextTyped(const QWidget* field) {
+  const auto* number = qobject_cast<const CFloatEdit*>(field);
+  const auto* text = qobject_cast<const QLineEdit*>(field);
+  return number ? number->isTyped() : text && text->isModified();
+}
+
+}  // namespace
+
 COrderTicketView::COrderTicketView(PadSpec description)
     : description_(std::move(description)),
       ticket_(description_.band),
