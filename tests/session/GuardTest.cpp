@@ -166,7 +166,7 @@ TEST_F(Guards, ReconnectOffersTheConfiguredServersAndBeginsAtTheOneThatFailed) {
     EXPECT_EQ(std::ranges::count_if(dialog.findChildren<QPushButton*>(), isUsable), 5) << "with the one to shut down";
     QTest::keyClick(&dialog, Qt::Key_Escape);
     EXPECT_TRUE(dialog.isVisible());
-    for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(dialog.focusWidget(), key);
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
     EXPECT_EQ(dialog.selectedServer(), proposed);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
   }

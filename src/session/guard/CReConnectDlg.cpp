@@ -1,7 +1,6 @@
 #include "session/guard/CReConnectDlg.h"
 
 #include <QGridLayout>
-#include <QKeyEvent>
 #include <QLineEdit>
 
 #include "core/CLogonInfo.h"
@@ -35,19 +34,8 @@ CReConnectDlg::CReConnectDlg(const CLogonInfo& logon, bool linkWasLost, LinkFail
     if (slot <= kOwnServers || isSet(logon.ServerSlot(slot))) addServer(*grid, slot, logon);
   form_.addWide(servers);
   connect(form_.addCancel(Text::ShutdownButton), &QPushButton::clicked, this, [this] { reject(); });
-  if (proposed_) {
-    proposed_->setFocus();
-    proposed_->installEventFilter(this);
-  }
+  if (proposed_) proposed_->setFocus();
   if (why != LinkFailure::None && why != LinkFailure::Lost) form_.sayError(textOf(linkFailureText(why)));
-}
-
-// The user may be stepping a price when the link breaks. The arrow keys don't lead on to "Shutdown", where Enter by
-// habit would end the program.
-bool CReConnectDlg::eventFilter(QObject*, QEvent* event) {
-  if (event->type() != QEvent::KeyPress) return false;
-  const int key = static_cast<QKeyEvent*>(event)->key();
-  return key == Qt::Key_Up || key == Qt::Key_Down;
 }
 
 void CReConnectDlg::addServer(QGridLayout& grid, int slot, const CLogonInfo& logon) {

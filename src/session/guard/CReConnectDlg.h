@@ -15,7 +15,6 @@ class CReConnectDlg : public SessionDialog {
   const QString& selectedServer() const { return selectedServer_; }  // "host:port"
 
  private:
-  bool eventFilter(QObject* button, QEvent* event) override;
   void addServer(QGridLayout& grid, int slot, const CLogonInfo& logon);
 
   QPushButton* proposed_ = nullptr;  // to the server that failed, else to the first
