@@ -73,7 +73,7 @@ TEST_F(HandTest, GoesOnWithItsWorkAfterAQuestion) {
   EXPECT_TRUE(hand.isAt(list));
   question.close();
   EXPECT_TRUE(hand.isAt(list));
-  EXPECT_TRUE(hand.isAt(pad)) << "the mouse lies on it now";
+  EXPECT_FALSE(hand.isAt(pad)) << "the mouse only lies there";
   clock.advance(2s);
   EXPECT_FALSE(hand.isAt(list) || hand.isAt(pad));
 }

@@ -36,20 +36,16 @@ bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround
 bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kTimeToRest; }
 
 bool Hand::isAt(const QWidget& part) const {
-  if (wasLastAt(part)) return !isResting() || platform::frontDialog();
-  const QWidget* atMouse = isResting() || !isAtMouse_ ? nullptr : QApplication::widgetAt(QCursor::pos());
-  return atMouse && windowAround(*atMouse) == windowAround(part);
+  return wasLastAt(part) && (!isResting() || platform::frontDialog());
 }
 
 void Hand::follow(const QObject& receiver, const QEvent& event) {
   if (!isTouch(event)) return;
   touchedAt_ = steadyNow();
   if (!rest_.isActive()) awaitRest();
-  const bool wasAtMouse = std::exchange(isAtMouse_, event.type() != QEvent::KeyPress);
   const QWidget* there = reachedBy(receiver, event);
   const QWidget* window = there && !isInterlude(*there) ? windowAround(*there) : window_.data();
-  const bool isElsewhere = std::exchange(window_, window) != window;
-  if (isElsewhere || (wasAtMouse && !isAtMouse_)) emit left();
+  if (std::exchange(window_, window) != window) emit left();
 }
 
 void Hand::forget() {

@@ -1,7 +1,6 @@
-// Tells in which window the user is at work: the one that had the last key, click or movement of the mouse. A mouse
-// that has just been used also counts for the window that lies under it by now, as after a click that has closed a
-// dialog. Questions, messages and menus belong to the work that has led to them. The hand rests when there has been no
-// touch for kTimeToRest.
+// Tells in which window the user is at work: the one that had the last key, click or movement of the mouse. Questions,
+// messages and menus belong to the work that has led to them. The hand rests when there has been no touch for
+// kTimeToRest.
 //
 // A list keeps its rows where they are while the hand is in its window (controls/grid/GridView).
 #pragma once
@@ -37,7 +36,6 @@ class Hand : public QObject {
 
   QPointer<const QWidget> window_;  // see windowAround()
   std::optional<std::chrono::milliseconds> touchedAt_;
-  bool isAtMouse_ = false;
   Timer rest_;
 };
 
