@@ -11,6 +11,7 @@
 #include "platform/windows/InputState.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/MdiFrame.h"
+#include "platform/windows/PressStages.h"
 #include "platform/windows/TypingKey.h"
 #include "platform/windows/WordFields.h"
 
@@ -69,10 +70,16 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   // Before any window is active, a key is for the one that gets it.
   const QWidget* control = focus ? focus : QWidget::find(static_cast<const QWindow&>(receiver).winId());
   if (!control) return false;
-  if (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control))) return true;
+  if (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control))) {
+    qCDebug(presses, "a held key is one press");
+    return true;
+  }
   input.isHotkeyHeld = false;
   last.note(*control, press);
-  if (last.isStray()) return true;
+  if (last.isStray()) {
+    qCDebug(presses, "the second of a double press is for what had the first");
+    return true;
+  }
   if (!focus || isForMenu() || &receiver != focus->window()->windowHandle()) return false;
   // While the mouse drags a window or the head of a column, Escape is for the drag, whatever it is bound to.
   if (press.key() == Qt::Key_Escape && QGuiApplication::mouseButtons() & Qt::LeftButton) {
@@ -87,6 +94,7 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
     return taker.takeKey(press);
   });
   if (last.number() == number) input.isHotkeyHeld = isTaken && !repeats;
+  if (isTaken) qCDebug(presses, "a window has taken the key");
   return isTaken;
 }
 

@@ -3,7 +3,6 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QComboBox>
-#include <QLoggingCategory>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -217,7 +216,9 @@ constexpr Stage kAtControl[] = {
 bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
   const auto end = std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
   if (end == stages.end()) return false;
-  qCDebug(presses, "%s: %s", event.type() == QEvent::KeyPress ? "key" : "event", end->rule);
+  const bool isPress = event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
+                       event.type() == QEvent::MouseButtonDblClick;
+  if (isPress) qCDebug(presses, "%s", end->rule);
   return true;
 }
 

@@ -1,11 +1,15 @@
 // The way of a key or click through the program, stage by stage. Each stage is one rule: it lets the press pass, or ends
 // it there, by dropping it, keeping it for later, or sending a better one in its place. PressStages.cpp lists them in
-// their order. What comes between, the hotkeys of the windows, is in KeyChain.
+// their order. What comes between, the hotkeys of the windows, is in KeyChain. A dialog may have no ear for a press, too:
+// see shell/views/DialogKeys.
 //
 // With QT_LOGGING_RULES="halvex.presses=true", the log says where each press has ended. It never names what was typed.
 #pragma once
 
 #include <QEvent>
+#include <QLoggingCategory>
+
+Q_DECLARE_LOGGING_CATEGORY(presses)
 
 namespace platform {
 

@@ -12,6 +12,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/PressStages.h"
 #include "platform/windows/TypingKey.h"
 
 namespace {
@@ -56,6 +57,7 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
     if (!dialog_.rect().contains(at)) return false;
     const bool isHeard = now >= hearsClicksAt_;
     awaitsPause_ = awaitsPause_ && !isHeard;
+    if (!isHeard) qCDebug(presses, "a dialog that has just come by itself hears no click");
     return !isHeard;
   }
   if (event->type() != QEvent::KeyPress) return false;
@@ -65,11 +67,15 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   if (!isReport() || !isForDialog(key)) lastKeyAt_ = std::max(lastKeyAt_, now);
   const bool isHeard = !awaitsPause_;
   isRest_ = isRest_ && !isHeard && (isText(key) || key.key() == Qt::Key_Backspace);
-  if (isRest_ && interrupted_) return QCoreApplication::sendEvent(interrupted_, event), true;
+  if (isRest_ && interrupted_) {
+    qCDebug(presses, "the rest of a number reaches its field");
+    return QCoreApplication::sendEvent(interrupted_, event), true;
+  }
   if (isHeard && isForDialog(key)) return false;
   if (refusal_ && isText(key)) refusal_->setFocus();
   // The Enter that follows a code, or the hotkey for another order, is not meant for this question.
   awaitsPause_ = awaitsPause_ || !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
+  if (!isHeard) qCDebug(presses, "a dialog hears no key before the user's hands have rested");
   return !isHeard;  // a long text scrolls by many keys
 }
 
