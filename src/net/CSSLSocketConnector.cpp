@@ -34,11 +34,10 @@ bool isWithinDomain(const QSslCertificate& certificate, const QString& domain) {
 
 CSSLSocketConnector::CSSLSocketConnector(Owner owner)
     : owner_(std::move(owner)),
-      addresses_(socket_, {.connect =
-                               [this](const QHostAddress& address) {
-                                 socket_.connectToHostEncrypted(address.toString(), server_.port, server_.host);
-                               },
-                           .onError = [this](QAbstractSocket::SocketError error, const QString&) { onError(error); }}) {
+      addresses_(
+          socket_,
+          {.connect = [this](const QString& host) { socket_.connectToHostEncrypted(host, server_.port, server_.host); },
+           .onError = [this](QAbstractSocket::SocketError error) { onError(error); }}) {
   QObject::connect(&socket_, &QSslSocket::sslErrors, &socket_, [this](const auto& errors) { onSslErrors(errors); });
   QObject::connect(&socket_, &QSslSocket::encrypted, &socket_, [this] { onEncrypted(); });
   QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { OnReceive(); });
@@ -57,7 +56,7 @@ void CSSLSocketConnector::ConnectServer(const TradingHost& server) {
   if (server.authorities && server.authorities->isEmpty()) return Drop(LinkFailure::AuthorityUnreadable);
   socket_.setSslConfiguration(configuration(server));
   connectTimer_.startOnce(server.connectLimit, [this] { Drop(LinkFailure::NoAnswer); });
-  addresses_.start(server.host, server.connectLimit);
+  addresses_.start(server.host, server.port, server.connectLimit);
 }
 
 void CSSLSocketConnector::onError(QAbstractSocket::SocketError error) {

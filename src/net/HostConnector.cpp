@@ -2,6 +2,8 @@
 
 #include <QHostInfo>
 
+#include "net/Proxy.h"
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -13,43 +15,56 @@ constexpr auto kLongestShare = 5s;
 HostConnector::HostConnector(QAbstractSocket& socket, Owner owner) : socket_(socket), owner_(std::move(owner)) {
   QObject::connect(&socket, &QAbstractSocket::connected, &socket, [this] { stop(); });
   QObject::connect(&socket, &QAbstractSocket::errorOccurred, &socket,
-                   [this](QAbstractSocket::SocketError error) { onError(error, socket_.errorString()); });
+                   [this](QAbstractSocket::SocketError error) { onError(error); });
 }
 
-void HostConnector::start(const QString& host, std::chrono::milliseconds limit) {
+void HostConnector::start(const QString& host, quint16 port, std::chrono::milliseconds limit) {
   stop();
-  // Looking up an address would ask for its name.
-  if (const QHostAddress address(host); !address.isNull()) return owner_.connect(address);
-  lookup_ = QHostInfo::lookupHost(host, &socket_, [this, limit](const QHostInfo& found) {
-    if (found.lookupId() != lookup_) return;
-    lookup_ = 0;
-    left_ = found.addresses();
-    if (left_.isEmpty()) return owner_.onError(QAbstractSocket::HostNotFoundError, found.errorString());
+  // Systems name a proxy for each scheme. That of https passes on whatever is sent.
+  QUrl server;
+  server.setScheme(QStringLiteral("https"));
+  server.setHost(host);
+  server.setPort(port);
+  findProxy(server, &socket_, [=, this, turn = turn_](const QNetworkProxy& proxy) {
+    if (turn != turn_) return;
+    socket_.setProxy(proxy);
+    // The proxy gets the name: in many offices no other computer can look it up. An address is not looked up, since
+    // that would ask for its name.
+    if (proxy.type() != QNetworkProxy::NoProxy || !QHostAddress(host).isNull()) return owner_.connect(host);
+    lookUp(host, limit);
+  });
+}
+
+void HostConnector::lookUp(const QString& host, std::chrono::milliseconds limit) {
+  QHostInfo::lookupHost(host, &socket_, [this, limit, turn = turn_](const QHostInfo& found) {
+    if (turn != turn_) return;
+    for (const QHostAddress& address : found.addresses()) left_ << address.toString();
+    if (left_.isEmpty()) return owner_.onError(QAbstractSocket::HostNotFoundError);
     share_ = std::min<std::chrono::milliseconds>(kLongestShare, limit / left_.size());
     tryNext();
   });
 }
 
 void HostConnector::stop() {
-  lookup_ = 0;
+  ++turn_;
   left_.clear();
   next_.stop();
 }
 
 void HostConnector::tryNext() {
   socket_.abort();
-  const QHostAddress address = left_.takeFirst();
+  const QString address = left_.takeFirst();
   if (!left_.isEmpty()) {
     next_.startOnce(share_, [this, address] {
-      qWarning("%s does not answer: the server's next address is tried", qUtf8Printable(address.toString()));
+      qWarning("%s does not answer: the server's next address is tried", qUtf8Printable(address));
       tryNext();
     });
   }
   owner_.connect(address);
 }
 
-void HostConnector::onError(QAbstractSocket::SocketError error, const QString& text) {
-  if (left_.isEmpty()) return owner_.onError(error, text);
+void HostConnector::onError(QAbstractSocket::SocketError error) {
+  if (left_.isEmpty()) return owner_.onError(error);
   // By the timer, since this runs within a signal of the socket.
   next_.startOnce(0ms, [this] { tryNext(); });
 }

@@ -7,7 +7,15 @@ LinkFailure linkFailure(QAbstractSocket::SocketError error) {
     case QAbstractSocket::HostNotFoundError:
     case QAbstractSocket::ConnectionRefusedError:
     case QAbstractSocket::NetworkError:
+    case QAbstractSocket::SocketAccessError:  // a proxy that lets no one connect to this port
+    case QAbstractSocket::ProxyConnectionRefusedError:
+    case QAbstractSocket::ProxyConnectionClosedError:
+    case QAbstractSocket::ProxyConnectionTimeoutError:
+    case QAbstractSocket::ProxyNotFoundError:
+    case QAbstractSocket::ProxyProtocolError:
       return LinkFailure::Unreachable;
+    case QAbstractSocket::ProxyAuthenticationRequiredError:
+      return LinkFailure::ProxyNeedsPassword;
     case QAbstractSocket::SocketTimeoutError:
       return LinkFailure::NoAnswer;
     case QAbstractSocket::SslHandshakeFailedError:
@@ -43,6 +51,8 @@ Text::Id linkFailureText(LinkFailure failure) {
       return Text::ServerUnreachable;
     case LinkFailure::NoAnswer:
       return Text::ServerSilent;
+    case LinkFailure::ProxyNeedsPassword:
+      return Text::ProxyNeedsPassword;
     case LinkFailure::HandshakeFailed:
       return Text::NoSecureConnection;
     case LinkFailure::CertificateExpired:

@@ -11,6 +11,7 @@ enum class LinkFailure {
   Lost,
   Unreachable,
   NoAnswer,
+  ProxyNeedsPassword,
   HandshakeFailed,
   CertificateExpired,
   CertificateNotYetValid,

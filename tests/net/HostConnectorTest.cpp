@@ -1,4 +1,4 @@
-// A server whose name has two addresses, of which the first does not answer.
+// The ways to a server by its name: two addresses, of which the first does not answer, and a proxy.
 #include <gtest/gtest.h>
 
 #include "net/TestFeedServer.h"
@@ -29,6 +29,59 @@ class SilentServer : public QTcpServer {
 
  private:
   QTcpSocket inQueue_;
+};
+
+// The only computer of an office that can look up the servers' names. All of them lie on this computer.
+class OfficeProxy : public QTcpServer {
+ public:
+  explicit OfficeProxy(const QByteArray& exceptions = {}) {
+    listen(QHostAddress::LocalHost);
+    connect(this, &QTcpServer::newConnection, this, [this] {
+      QTcpSocket* client = nextPendingConnection();
+      connect(
+          client, &QTcpSocket::readyRead, client, [=, this] { connectServer(*client); }, Qt::SingleShotConnection);
+    });
+    qputenv("https_proxy", "http://127.0.0.1:" + QByteArray::number(serverPort()));
+    qputenv("no_proxy", exceptions);
+  }
+  ~OfficeProxy() override {
+    qunsetenv("https_proxy");
+    qunsetenv("no_proxy");
+  }
+
+  QByteArray answer = "HTTP/1.1 200 OK\r\n\r\n";
+  QStringList hosts;  // that clients have asked for
+
+ private:
+  void connectServer(QTcpSocket& client) {
+    const QString address = QString::fromLatin1(client.readAll()).section(u' ', 1, 1);
+    hosts << address.section(u':', 0, 0);
+    auto* server = new QTcpSocket(&client);
+    server->connectToHost(QHostAddress::LocalHost, address.section(u':', 1, 1).toUShort());
+    connect(&client, &QTcpSocket::readyRead, server, [=, &client] { server->write(client.readAll()); });
+    connect(server, &QTcpSocket::readyRead, &client, [=, &client] { client.write(server->readAll()); });
+    connect(&client, &QTcpSocket::disconnected, server, &QTcpSocket::disconnectFromHost);
+    client.write(answer);
+  }
+};
+
+// Each link to a server of this name.
+struct AllLinks {
+  explicit AllLinks(const QString& host) : name(host) {
+    feed.StartThread();
+    distributor.StartThread();
+  }
+  bool areConnected() {
+    return waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON") && miniQuotes.connections; }) &&
+           link.events[0].first == 2;
+  }
+
+  const QString name;
+  TestTradingServer trading{identity()};
+  TestFeedServer quotes, miniQuotes;
+  const Link link{trading.serverPort(), {.server = {.host = name}}};
+  CMDFConnector feed{{.servers = {QStringLiteral("%1:%2").arg(name).arg(quotes.serverPort())}}};
+  CDistributorThread distributor{name, miniQuotes.serverPort()};
 };
 
 }  // namespace
@@ -71,5 +124,27 @@ TEST(HostConnector, EachLinkComesToTheSecondAddressWhenTheFirstRefuses) {
   ASSERT_TRUE(waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON"); }));
   EXPECT_EQ(link.events[0].first, 2);
   EXPECT_LT(time.elapsed(), 3000);
+}
+
+TEST(HostConnector, AProxyIsAskedForEachServerByItsName) {
+  const OfficeProxy proxy;
+  EXPECT_TRUE(AllLinks("known-to-the-proxy.test").areConnected());
+  EXPECT_EQ(proxy.hosts, QStringList(3, "known-to-the-proxy.test"));
+}
+
+TEST(HostConnector, ExceptionsOfTheProxyAreReachedDirectly) {
+  for (const char* exceptions : {"two.broker.test", "elsewhere.test,.broker.test"}) {
+    const OfficeProxy proxy(exceptions);
+    EXPECT_TRUE(AllLinks(kName).areConnected()) << exceptions;
+    EXPECT_EQ(proxy.hosts, QStringList()) << exceptions;
+  }
+}
+
+TEST(HostConnector, AProxyThatAsksForAPasswordIsNamedAsTheCause) {
+  OfficeProxy proxy;
+  proxy.answer = "HTTP/1.1 407 No\r\nProxy-Authenticate: Basic realm=\"office\"\r\nContent-Length: 0\r\n\r\n";
+  const TestTradingServer trading(identity());
+  Link link(trading.serverPort(), {.server = {.host = "known-to-the-proxy.test"}});
+  EXPECT_EQ(link.next().failure, LinkFailure::ProxyNeedsPassword);
 }
 #endif

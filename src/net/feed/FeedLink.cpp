@@ -1,5 +1,6 @@
 #include "net/feed/FeedLink.h"
 
+#include <QMetaEnum>
 #include <QRandomGenerator>
 
 #include "net/PeerWatch.h"
@@ -45,11 +46,10 @@ bool FeedLink::initInstance() {
   socket_ = std::make_unique<QTcpSocket>();
   QObject::connect(socket_.get(), &QTcpSocket::connected, socket_.get(), [this] { OnConnect(); });
   QObject::connect(socket_.get(), &QTcpSocket::readyRead, socket_.get(), [this] { OnReceive(); });
-  const auto port = [this] { return server_.section(u':', 1, 1).toUShort(); };
+  const auto nameOf = [](auto error) { return QMetaEnum::fromType<decltype(error)>().valueToKey(error); };
   addresses_ = std::make_unique<HostConnector>(
-      *socket_, HostConnector::Owner{
-                    .connect = [=, this](const QHostAddress& address) { socket_->connectToHost(address, port()); },
-                    .onError = [this](auto, const QString& text) { OnClose(qUtf8Printable(text), RetryAfter); }});
+      *socket_, HostConnector::Owner{.connect = [this](const QString& host) { socket_->connectToHost(host, port()); },
+                                     .onError = [=, this](auto error) { OnClose(nameOf(error), RetryAfter); }});
   Connect();
   return true;
 }
@@ -87,6 +87,8 @@ void FeedLink::onThreadMessage(platform::Message& message) {
   }
 }
 
+quint16 FeedLink::port() const { return server_.section(u':', 1, 1).toUShort(); }
+
 void FeedLink::Connect() {
   socket_->abort();
   const QStringList& servers = settings_.servers;
@@ -94,7 +96,7 @@ void FeedLink::Connect() {
   if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
   tell(Connecting, std::make_unique<QString>(server_));
   connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer", RetryAfter); });
-  addresses_->start(server_.section(u':', 0, 0), ConnectLimit);
+  addresses_->start(server_.section(u':', 0, 0), port(), ConnectLimit);
 }
 
 void FeedLink::OnConnect() {

@@ -69,6 +69,7 @@ class FeedLink : public platform::MessageThread {
   void exitInstance() override;
 
  private:
+  quint16 port() const;
   void Connect();
   void OnConnect();
   void SendLogon();

@@ -2,6 +2,7 @@
 
 #include <QThreadPool>
 
+#include "net/Proxy.h"
 #include "web/WebAddress.h"
 
 namespace {
@@ -27,6 +28,14 @@ void VendorFetch::FetchVendorXml(const QUrl& address, const VendorFormat& format
     platform::post(targetId(), kPageRead, turn_);
     return;
   }
+  findProxy(address, &web_, [=, this, turn = turn_](const QNetworkProxy& proxy) {
+    if (turn != turn_) return;
+    web_.setProxy(proxy);
+    fetch(address, format);
+  });
+}
+
+void VendorFetch::fetch(const QUrl& address, const VendorFormat& format) {
   QNetworkRequest request(address);
   request.setHeader(QNetworkRequest::UserAgentHeader, QByteArray("TopTenXML"));
   request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::AlwaysNetwork);

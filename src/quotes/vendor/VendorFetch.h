@@ -24,6 +24,7 @@ class VendorFetch : public platform::MessageTarget {
 
  private:
   void giveUp();
+  void fetch(const QUrl& address, const VendorFormat& format);
   void read(const VendorFormat& format);
 
   Done done_;

@@ -1,7 +1,6 @@
 #include "shell/update/CAutoUpdater.h"
 
 #include <QFile>
-#include <QNetworkProxy>
 
 #include "core/Version.h"
 #include "shell/update/DownloadToFile.h"
@@ -13,11 +12,6 @@ using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// The proxies that the user's desktop names. Qt asks for them by itself only where it was built so, as on Debian.
-class SystemProxies : public QNetworkProxyFactory {
-  QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override { return systemProxyForQuery(query); }
-};
 
 QUrl below(const QUrl& folder, const QString& name) {
   QUrl address = folder;
@@ -32,10 +26,7 @@ bool isPageThere(const QString& file) {
 
 }  // namespace
 
-CAutoUpdater::CAutoUpdater() {
-  web_.setProxyFactory(new SystemProxies);
-  worker_.setMaxThreadCount(1);
-}
+CAutoUpdater::CAutoUpdater() { worker_.setMaxThreadCount(1); }
 
 CAutoUpdater::~CAutoUpdater() = default;
 

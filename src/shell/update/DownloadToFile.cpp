@@ -3,6 +3,8 @@
 #include <QDebug>
 #include <QNetworkReply>
 
+#include "net/Proxy.h"
+
 namespace {
 
 constexpr int silenceMs = 30'000;
@@ -22,16 +24,13 @@ QNetworkRequest requestFor(const QUrl& address) {
 
 DownloadToFile::DownloadToFile(QNetworkAccessManager& web, const QUrl& address, const QString& file, qint64 atMost,
                                std::function<void(bool)> done)
-    : file_(file), atMost_(atMost), done_(std::move(done)) {
+    : web_(web), address_(address), file_(file), atMost_(atMost), done_(std::move(done)) {
   QFile::remove(file);
   if (!file_.open(QFile::WriteOnly | QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner)) {
     qWarning() << "No download to" << file << ":" << file_.errorString();
     isWritten_ = false;
   }
-  reply_.reset(web.get(requestFor(address)));
-  reply_->setReadBufferSize(kBuffer);
-  connect(reply_.get(), &QNetworkReply::readyRead, this, &DownloadToFile::take);
-  connect(reply_.get(), &QNetworkReply::finished, this, &DownloadToFile::finish);
+  findProxy(address, this, [this](const QNetworkProxy& proxy) { begin(proxy); });
 }
 
 DownloadToFile::~DownloadToFile() {
@@ -39,7 +38,16 @@ DownloadToFile::~DownloadToFile() {
 }
 
 void DownloadToFile::giveUpAfter(std::chrono::milliseconds time) {
-  patience_.startOnce(time, [this] { reply_->abort(); });
+  patience_.startOnce(time, [this] { reply_ ? reply_->abort() : finish(); });
+}
+
+void DownloadToFile::begin(const QNetworkProxy& proxy) {
+  if (!done_) return;
+  web_.setProxy(proxy);
+  reply_.reset(web_.get(requestFor(address_)));
+  reply_->setReadBufferSize(kBuffer);
+  connect(reply_.get(), &QNetworkReply::readyRead, this, &DownloadToFile::take);
+  connect(reply_.get(), &QNetworkReply::finished, this, &DownloadToFile::finish);
 }
 
 void DownloadToFile::take() {
@@ -53,15 +61,15 @@ void DownloadToFile::take() {
 
 void DownloadToFile::finish() {
   patience_.stop();
-  if (reply_->bytesAvailable() > 0 && isWritten_) take();
+  if (reply_ && reply_->bytesAvailable() > 0 && isWritten_) take();
   isWritten_ = file_.flush() && isWritten_;
-  const bool isComplete =
-      isWritten_ && reply_->error() == QNetworkReply::NoError && expected_ > 0 && file_.size() == expected_;
+  const auto error = reply_ ? reply_->error() : QNetworkReply::ProxyTimeoutError;
+  const bool isComplete = isWritten_ && error == QNetworkReply::NoError && expected_ > 0 && file_.size() == expected_;
   if (isComplete) {
     file_.close();
   } else {
-    qWarning() << reply_->url().toString() << "did not come whole:" << file_.size() << "of" << expected_ << "bytes,"
-               << reply_->error();
+    qWarning() << address_.toString() << "did not come whole:" << file_.size() << "of" << expected_ << "bytes,"
+               << error;
     file_.remove();
   }
   std::exchange(done_, nullptr)(isComplete);  // the last statement: the callback may free this object

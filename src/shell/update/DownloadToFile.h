@@ -25,9 +25,12 @@ class DownloadToFile : public QObject {
   std::function<void(qint64 received, qint64 all)> onProgress;
 
  private:
+  void begin(const QNetworkProxy& proxy);
   void take();
   void finish();
 
+  QNetworkAccessManager& web_;
+  const QUrl address_;
   QFile file_;
   const qint64 atMost_;
   std::function<void(bool)> done_;
