@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <list>
+
 #include "core/AppMessages.h"
 #include "net/TestFeedServer.h"
 #include "net/feed/CMDFConnector.h"
@@ -199,7 +201,7 @@ TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
   platform::TestClock clock;
   server.sendRaw("0000x2112");  // can't be followed any further
   ASSERT_TRUE(feed.hears("3"));
-  clock.advance(std::chrono::seconds(5));
+  clock.advance(std::chrono::seconds(10));
   ASSERT_TRUE(feed.hears("1"));
   EXPECT_EQ(server.connections, 2);
   feed.connector.Unsubscribe("OMDC", "5", 'E');
@@ -207,6 +209,49 @@ TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
 
   clock.advance(std::chrono::seconds(30));
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFHEARTBEAT"); }));
+}
+
+TEST(MarketDataFeed, TheClientsOfAServerThatRestartsDoNotComeBackAllAtOnce) {
+  using std::chrono::seconds;
+  constexpr int kClients = 30;
+  TestFeedServer server;
+  server.greeting = writeRecord(QuoteRecord{}, 'A');
+  const auto sendAway = [&] {
+    for (QTcpSocket* client : server.findChildren<QTcpSocket*>()) client->abort();
+  };
+  std::list<Feed> feeds;
+  for (int i = 0; i < kClients; ++i) feeds.emplace_back(MarketDataSettings{.servers = {server.address()}});
+  const auto all = [&](const QString& state) {
+    return std::ranges::all_of(feeds, [&](Feed& feed) { return feed.hears(state); });
+  };
+  const auto comeWithin = [&](platform::TestClock& clock, seconds time) {
+    const int before = server.connections;
+    clock.advance(time);
+    letTimePass(100);
+    return server.connections - before;
+  };
+  ASSERT_TRUE(all("2112"));
+
+  platform::TestClock clock;
+  sendAway();
+  ASSERT_TRUE(all("3"));
+  EXPECT_LT(comeWithin(clock, seconds(5)), kClients);
+  clock.advance(seconds(5));
+  ASSERT_TRUE(all("2112")) << "a short break costs a client a few seconds";
+
+  // The server takes no client for some minutes: they come ever more rarely.
+  const auto shut = QObject::connect(&server, &QTcpServer::newConnection, sendAway);
+  sendAway();
+  for (int i = 0; i < 20; ++i) comeWithin(clock, seconds(10));
+  EXPECT_LT(comeWithin(clock, seconds(10)), kClients * 2 / 3);
+  QObject::disconnect(shut);
+  clock.advance(seconds(60));
+  ASSERT_TRUE(all("2112"));
+
+  sendAway();
+  ASSERT_TRUE(all("3"));
+  clock.advance(seconds(10));
+  EXPECT_TRUE(all("2112")) << "after a good connection, the next break is a short one again";
 }
 
 TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
@@ -223,7 +268,7 @@ TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
   ASSERT_TRUE(waitFor([&] { return second.last; }));
   second.last->abort();
   ASSERT_TRUE(feed.hears("3"));
-  clock.advance(std::chrono::seconds(5));
+  clock.advance(std::chrono::seconds(10));
   ASSERT_TRUE(feed.hears("1"));
   EXPECT_EQ(feed.connector.GetCurrentServer(), first.address());
 }

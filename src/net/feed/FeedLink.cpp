@@ -12,7 +12,9 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr auto ConnectLimit = 10s;
-constexpr auto RetryAfter = 5s;
+// The pause before the next attempt is drawn at random: all clients lose a server that restarts in the same moment, and
+// must not come back in the same moment. It is at most `FirstPause` after a loss; each failed attempt doubles that.
+constexpr std::chrono::milliseconds ShortestPause = 1s, FirstPause = 10s, LongestPause = 60s;
 // The user may turn the mouse wheel over the list of servers: only the last one chosen is connected to.
 constexpr auto SwitchAfter = 500ms;
 constexpr auto FinishLimit = 1s;
@@ -26,8 +28,7 @@ enum Command { Send, AskAgain, TakeNext, Reconnect, Finish };
 FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
     : owner_(owner),
       settings_(std::move(settings)),
-      silence_({.askAgain = [this] { tell(Quiet); },
-                .hangUp = [this] { hangUp("the server has fallen silent", RetryAfter); }}),
+      silence_({.askAgain = [this] { tell(Quiet); }, .hangUp = [this] { hangUp("the server has fallen silent"); }}),
       stream_({settings_.framing}) {}
 
 FeedLink::~FeedLink() {
@@ -49,7 +50,7 @@ bool FeedLink::initInstance() {
   const auto nameOf = [](auto error) { return QMetaEnum::fromType<decltype(error)>().valueToKey(error); };
   addresses_ = std::make_unique<HostConnector>(
       *socket_, HostConnector::Owner{.connect = [this](const QString& host) { socket_->connectToHost(host, port()); },
-                                     .onError = [=, this](auto error) { OnClose(nameOf(error), RetryAfter); }});
+                                     .onError = [=, this](auto error) { OnClose(nameOf(error)); }});
   Connect();
   return true;
 }
@@ -79,7 +80,7 @@ void FeedLink::onThreadMessage(platform::Message& message) {
       break;
     case Reconnect:
       nextServer_ = *message.payload.get<QString>();
-      hangUp("another server was chosen", SwitchAfter);
+      hangUp("another server was chosen");
       break;
     case Finish:
       quit();
@@ -95,7 +96,7 @@ void FeedLink::Connect() {
   server_ = std::exchange(nextServer_, {});
   if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
   tell(Connecting, std::make_unique<QString>(server_));
-  connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer", RetryAfter); });
+  connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer"); });
   addresses_->start(server_.section(u':', 0, 0), port(), ConnectLimit);
 }
 
@@ -123,23 +124,30 @@ void FeedLink::followCipher() {
   stream_.framing().kind = cipher_.isActive() ? FeedFraming::Encrypted : settings_.framing;
 }
 
-void FeedLink::hangUp(const char* why, std::chrono::milliseconds retryAfter) {
+void FeedLink::hangUp(const char* why) {
   addresses_->stop();
   socket_->abort();
-  OnClose(why, retryAfter);
+  OnClose(why);
 }
 
-void FeedLink::OnClose(const char* why, std::chrono::milliseconds retryAfter) {
+void FeedLink::OnClose(const char* why) {
   qWarning("Quotes from %s: %s", qUtf8Printable(server_), why);
   heartbeat_.stop();
   silence_.onClosed();
   while (!waiting_.empty()) postFirst();
-  ScheduleReconnect(retryAfter);
+  ScheduleReconnect();
   tell(std::exchange(connected_, false) ? Lost : NotReached);
 }
 
-void FeedLink::ScheduleReconnect(std::chrono::milliseconds delay) {
-  connect_.startOnce(delay, [this] { Connect(); });
+void FeedLink::ScheduleReconnect() {
+  std::chrono::milliseconds pause = SwitchAfter;
+  if (nextServer_.isEmpty()) {
+    const bool wasGood = std::exchange(hasSpoken_, false);
+    pauseLimit_ = wasGood ? FirstPause : std::clamp(2 * pauseLimit_, FirstPause, LongestPause);
+    pause = std::chrono::milliseconds(
+        QRandomGenerator::global()->bounded(int(ShortestPause.count()), int(pauseLimit_.count())));
+  }
+  connect_.startOnce(pause, [this] { Connect(); });
 }
 
 void FeedLink::OnReceive() {
@@ -156,7 +164,7 @@ void FeedLink::OnReceive() {
   }
   if (settings_.heartbeatWhenIdleOnly) restartHeartbeat();
   postBatch();
-  if (!whole) hangUp(stream_.broken(), RetryAfter);
+  if (!whole) hangUp(stream_.broken());
 }
 
 void FeedLink::onRecord(QByteArrayView bytes) {

@@ -79,9 +79,9 @@ class FeedLink : public platform::MessageThread {
   void followCipher();
   void write(const QString& request, const QString& session = {});
   void restartHeartbeat();
-  void hangUp(const char* why, std::chrono::milliseconds retryAfter);
-  void OnClose(const char* why, std::chrono::milliseconds retryAfter);
-  void ScheduleReconnect(std::chrono::milliseconds delay);
+  void hangUp(const char* why);
+  void OnClose(const char* why);
+  void ScheduleReconnect();
   void postBatch();
   void postFirst();
   void tell(Event event, platform::Payload payload = {});
@@ -93,7 +93,8 @@ class FeedLink : public platform::MessageThread {
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;
   std::unique_ptr<HostConnector> addresses_;
-  platform::Timer connect_;  // the next attempt, or the end of the present one
+  platform::Timer connect_;                 // the next attempt, or the end of the present one
+  std::chrono::milliseconds pauseLimit_{};  // of the pause before the next attempt
   platform::Timer heartbeat_;
   FeedSilence silence_;
   QString nextServer_;
