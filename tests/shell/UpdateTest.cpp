@@ -137,6 +137,18 @@ TEST_F(UpdateTest, ThePluginComesWithItsProgramEvenWhereThereWasNone) {
   }
 }
 
+TEST_F(UpdateTest, WhoeverHasGoneBackToTheOldProgramCanDoSoAgain) {
+  const QString built = QCoreApplication::applicationDirPath() + "/../src/halvex_webengine.so";
+  const QString former = home.filePath("halvex_webengine.bak");
+  ASSERT_TRUE(QFile::copy(built, former));
+  write(plugin, "that of the version that was given up");
+  const Version offered = check(publish({.version = u"2.0.0.70"_s, .program = newProgram, .plugin = newPlugin}));
+  ASSERT_TRUE(offered);
+  ASSERT_TRUE(install(download(*offered)));
+  EXPECT_EQ(contentOf(plugin), newPlugin);
+  EXPECT_EQ(contentOf(former), contentOf(built)) << "the old program would show no pages";
+}
+
 TEST_F(UpdateTest, APluginIsNeitherChangedNorAddedNorTakenAway) {
   const std::pair<QByteArray, QByteArray> signedAndFound[] = {
       {newPlugin, "an evil plug-in"}, {{}, "an evil plug-in"}, {newPlugin, {}}};

@@ -4,6 +4,8 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QJsonObject>
+#include <QPluginLoader>
 #include <QProcess>
 #include <QTemporaryFile>
 
@@ -16,6 +18,7 @@
 #include "resources/Text.h"
 #include "shell/update/UpdatePackage.h"
 #include "web/WebEngineFile.h"
+#include "web/WebEngineLoader.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -73,7 +76,11 @@ bool exchange(const QString& installed, const QString& copy) {
 // has its own until it is replaced, and while it still runs.
 bool exchangeBoth(const QString& running, const QString& plugin, const PackageFiles& copies) {
   if (!QFile::exists(copies.plugin)) return exchange(running, copies.program);
-  if (!exchange(plugin, copies.plugin)) return false;
+  // A client who has gone back to this program uses its plug-in as a backup. That stays, so that they can do so again.
+  const bool usesBackup = isOfThisVersion(QPluginLoader(backupOf(plugin)).metaData());
+  const bool isExchanged =
+      usesBackup ? platform::moveOver(copies.plugin, plugin).isEmpty() : exchange(plugin, copies.plugin);
+  if (!isExchanged) return false;
   if (exchange(running, copies.program)) return true;
   if (QFile::exists(backupOf(plugin)))
     platform::moveOver(backupOf(plugin), plugin);
