@@ -1,3 +1,4 @@
+#include <clocale>
 #include <cstdio>
 #include <string_view>
 
@@ -43,6 +44,9 @@ Outcome run(int& argc, char** argv) {
   application.setQuitOnLastWindowClosed(false);
   installCrashReports();
   CLogFile::holdMessages();
+#ifdef LC_MESSAGES
+  std::setlocale(LC_MESSAGES, "C");  // the system's own texts for errors only go to the log: in English
+#endif
   look::dress();
   application.setWindowIcon(CHalvexClientApp::GetAppIcon());
 
