@@ -13,6 +13,7 @@
 #include "shell/app/ProgramStart.h"
 #include "shell/app/SystemEnd.h"
 #include "shell/frame/SystemBrowser.h"
+#include "web/WebEngineLoader.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ Outcome run(int& argc, char** argv) {
 #ifdef LC_MESSAGES
   std::setlocale(LC_MESSAGES, "C");  // the system's own texts for errors only go to the log: in English
 #endif
+  paintPagesWithoutOpenGl();
   look::dress();
   application.setWindowIcon(CHalvexClientApp::GetAppIcon());
 

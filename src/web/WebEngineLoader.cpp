@@ -1,7 +1,7 @@
 #include "web/WebEngineLoader.h"
 
-#include <QCoreApplication>
 #include <QDir>
+#include <QGuiApplication>
 #include <QJsonObject>
 #include <QLoggingCategory>
 #include <QOpenGLContext>
@@ -45,16 +45,12 @@ bool mayRun() {
   return true;
 }
 
-// The engine crashes without a shared context, but one that could not be made will do: pages are painted without
-// OpenGL. So no driver is loaded, which halves the pause.
+// The engine crashes without a shared context, but one that could not be made will do.
 void shareGraphics() {
   if (QOpenGLContext::globalShareContext()) return;
-  qputenv("QT_XCB_GL_INTEGRATION", "none");
   auto* context = new QOpenGLContext;  // never freed: it must outlive the application object, as the engine does
   context->create();
   qt_gl_set_global_share_context(context);
-  qunsetenv("QT_XCB_GL_INTEGRATION");
-  qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
 }
 
 // Points the loader at the plug-in that was built with this program.
@@ -77,6 +73,7 @@ bool find(QPluginLoader& loader) {
 WebEnginePlugin* load() {
   QPluginLoader loader;
   if (!find(loader) || !mayRun()) return nullptr;
+  paintPagesWithoutOpenGl();
   shareGraphics();
   QLoggingCategory::setFilterRules(QStringLiteral("qt.webenginecontext.info=false"));  // twenty lines of its switches
   auto* plugin = qobject_cast<WebEnginePlugin*>(loader.instance());
@@ -85,6 +82,16 @@ WebEnginePlugin* load() {
 }
 
 }  // namespace
+
+void paintPagesWithoutOpenGl() {
+  static bool isSet = false;
+  if (std::exchange(isSet, true)) return;
+  qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
+  if (QGuiApplication::platformName() != u"xcb") return;
+  qputenv("QT_XCB_GL_INTEGRATION", "none");
+  QOpenGLContext::supportsThreadedOpenGL();  // Qt reads the variable now, and never again
+  qunsetenv("QT_XCB_GL_INTEGRATION");        // for this program only, not for those that it opens
+}
 
 bool isOfThisVersion(const QJsonObject& plugin) {
   return plugin.value(u"IID").toString() == QLatin1StringView(WebEnginePlugin_iid);
