@@ -422,17 +422,18 @@ TEST_F(PadKeysTest, AKeyForTheOrderThatIsSelectedInTheOrderBookSaysSoInAPad) {
   EXPECT_EQ(pad.quantity().value(), 0);
 }
 
-TEST_F(PadKeysTest, ALetterForTheOrderBooksListIsNotWrittenIntoAPadAndStopsNobody) {
+TEST_F(PadKeysTest, AKeyForTheOrderBooksListAloneIsAnyOtherKeyInAPad) {
   const PadControls pad = openPad(Full);
   for (const char* word : {"REFRESH", "AVERAGE", "CHANGETAB"}) {
     bindKey("N", word);
+    bindKey("F9", word);
     focus(pad.code());
     pad.code().selectAll();
     type("7n28");
-    EXPECT_EQ(pad.code().text(), "728") << word;
-    EXPECT_EQ(alerts.take(), alertOf(Text::KeyIsForOrderBook)) << word;
+    press(Qt::Key_F9);
+    EXPECT_EQ(pad.code().text(), "7n28") << word;
+    EXPECT_EQ(alerts.take(), QStringList()) << word;
   }
-  EXPECT_FALSE(alerts.stoppedUser);
 }
 
 // The order would pass for placed.

@@ -20,7 +20,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "trading/PriceActionName.h"
 
 using namespace Qt::StringLiterals;
@@ -280,14 +279,10 @@ bool PadKeys::run(const QString& word, const QKeyEvent& key) {
   PadTrace::note(pad_, "InvokeShortCutKey", u"Key="_s + MakeKeystrokeName(key, false));
   if (knows(word)) return actions_.value(word)();
   if (pad_.ask(&PadPart::runWord, word)) return true;
-  const bool isForOthers = (isForOrderBook(word) && !isForField(key)) || ::placesOrder(word);
+  const bool isForOthers = (isForSelectedOrder(word) && !isForField(key)) || ::placesOrder(word);
   const bool isForNobody = isForOthers && !theApp().m_hotkeys.IsHotkey(key);
   if (!isForNobody) return false;
-  if (isForOrderBook(word)) {
-    tellNothingWasDone(Text::KeyIsForOrderBook, isForSelectedOrder(word));
-  } else {
-    CAlertDlg::Show(Text::KeyNotOfThisPad);
-  }
+  CAlertDlg::Show(isForSelectedOrder(word) ? Text::KeyIsForOrderBook : Text::KeyNotOfThisPad);
   return true;
 }
 
