@@ -16,28 +16,20 @@ constexpr int kLongestPaste = 256;
 // Digits that a double can hold. With one more, other digits of the number would change.
 constexpr int kMostDigits = 15;
 
+// The character that stands on the keys for a full-width one, for the minus sign, and for the Chinese full stop.
 QChar plain(QChar c) {
+  constexpr char16_t kFirstWide = 0xFF01, kLastWide = 0xFF5E;
   if (c.isDigit()) return QChar(u'0' + c.digitValue());
-  switch (c.unicode()) {
-    case 0x3002:
-    case 0xFF0E:
-    case 0xFF61:
-      return kPoint;
-    case 0x2212:
-    case 0xFF0D:
-      return kMinus;
-    case 0xFF0B:
-      return u'+';
-    default:
-      return c;
-  }
+  if (c.isSpace()) return u' ';
+  if (c >= kFirstWide && c <= kLastWide) return QChar(c.unicode() - kFirstWide + u'!');
+  return c == QChar(0x2212) ? kMinus : c == QChar(0x3002) || c == QChar(0xFF61) ? kPoint : c;
 }
 
-// True when the text has one number, and perhaps words around it, such as a currency. False for "1e5", "12.3.4",
-// "418,6" and "10K": their digits alone are another number.
+// True for a number, perhaps with words before it and a unit or code behind it: "HKD 12.30", "800 BRYN". False where
+// the digits alone are another number: "1e5", "12.3.4", "418,6", "10K", "10 million", "1.5百萬".
 bool isOneNumber(const QString& text) {
-  static const QRegularExpression kNumber(QStringLiteral(
-      R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?(?!\s*([KMBkmb]\b|[千萬万億亿]))[^\d.,]*$)"));
+  static const QRegularExpression kNumber(
+      QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*(%|股|元|shares?|[A-Z]{3,5})?\s*$)"));
   return kNumber.match(text).hasMatch();
 }
 
