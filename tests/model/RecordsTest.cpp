@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Format.h"
+#include "model/InstrumentKey.h"
 #include "model/records/AIOrderRecord.h"
 #include "model/records/BalanceRecords.h"
 #include "model/records/CSymbol.h"
@@ -57,6 +58,12 @@ TEST(Records, PutCodesIntoWords) {
   EXPECT_EQ(voucher.GetStatusText() + voucher.GetVoucherTypeText() + voucher.GetSourceText(),
             "text 104315?text 104403");
   EXPECT_EQ(CCashVoucher::CreateFromXml(row("StatusFlag='MM'")).GetSourceText(), "text 103711");
+}
+
+TEST(InstrumentKey, ReadsACodeWithoutTheMarketBehindANumber) {
+  for (const auto& [typed, code] :
+       {std::pair("700.HK", "700"), {"00700.", "00700"}, {" ７００ ", "700"}, {"BRK.B", "BRK.B"}})
+    EXPECT_EQ(InstrumentKey::typed(typed, {}).code.toStdString(), code);
 }
 
 TEST(CNotice, DecodesItsDetailAndLanguage) {

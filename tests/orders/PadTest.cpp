@@ -1,4 +1,6 @@
 // The fields of the order pads: what a code brings, locks and marks, lists, and orders from other windows.
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QMenu>
 
 #include "core/AppMessages.h"
@@ -521,6 +523,23 @@ TEST_F(PadTest, AfterAClickedPriceOfTheMainlandACodeOfHongKongIsMeantThere) {
   enter(pad.code(), "728");
   EXPECT_EQ(pad.field(PadField::Exchange).currentText(), "HKG");
   EXPECT_EQ(pad.code().text(), "00728");
+}
+
+TEST_F(PadTest, ACodeIsPastedAsNewsAndChartsWriteIt) {
+  loadShanghaiShare();
+  const PadControls pad = filledPad(Full);
+  pad.view.FillOrder({.exchange = "SSE", .symbol = "600519", .price = 60, .side = BuySide});
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"00728.HK", "HKG", "00728"}, {"600519.SH", "SSE", "600519"}, {"0728.HK", "HKG", "00728"}};
+  for (const auto& [pasted, exchange, code] : cases) {
+    QGuiApplication::clipboard()->setText(pasted);
+    focus(pad.code());
+    pad.code().selectAll();
+    pad.code().paste();
+    press(Qt::Key_Tab);
+    EXPECT_EQ(pad.field(PadField::Exchange).currentText(), exchange) << pasted;
+    EXPECT_EQ(pad.code().text(), code) << pasted;
+  }
 }
 
 TEST_F(PadTest, TheFeeCalculatorIsOneWindowThatFollowsThePad) {

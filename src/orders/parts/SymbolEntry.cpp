@@ -63,8 +63,9 @@ bool SymbolEntry::isTyping(const QKeyEvent& key) {
 }
 
 void SymbolEntry::OnEnKillfocusEditSymbol() {
-  if (auto* exchanges = pad_.find<ExchangeList>()) exchanges->follow(code());
-  const InstrumentKey typed = InstrumentKey::typed(edit_->text().toUpper(), pad_.exchange());
+  const QString code = InstrumentKey::typed(edit_->text().toUpper(), {}).code;
+  if (auto* exchanges = pad_.find<ExchangeList>()) exchanges->follow(code);
+  const InstrumentKey typed = InstrumentKey::typed(code, pad_.exchange());
   if (typed.code.isEmpty()) return;
   const bool isRepeated = !edit_->isModified() && !pad_.symbol();
   if (typed.code != edit_->text()) edit_->setText(typed.code);

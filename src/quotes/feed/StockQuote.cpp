@@ -1,6 +1,7 @@
 #include "quotes/feed/StockQuote.h"
 
 #include "core/Format.h"
+#include "model/InstrumentKey.h"
 #include "model/storages/CMainStorage.h"
 
 void StockQuote::take(QuoteRecord newest, std::chrono::seconds now) {
@@ -44,7 +45,7 @@ std::optional<double> StockQuote::change() const {
 }
 
 QString normalHongKongCode(const QString& typed) {
-  const QString code = typed.trimmed();
+  const QString code = InstrumentKey::typed(typed, {}).code;
   return code.isEmpty() ? code : code.rightJustified(5, u'0', true);
 }
 
