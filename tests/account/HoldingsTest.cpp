@@ -114,8 +114,8 @@ TEST_F(Holdings, TheTotalsOfAGlobalAccountAreInUsDollars) {
   for (const auto& [what, figures] : held)
     push("PUSH_INS_BAL", QByteArray("<ANSWER AccountID='G1' AccountType='MG' ") + what + ' ' + figures + "/>");
   const std::tuple<bool, QStringList, const char*, const char*> cases[] = {
-      {false, {"JPY 903,600.00", "25,723.20", "HKD 7,800.00"}, "(USD) 32,561.85", "(USD) 3,305.97"},
-      {true, {"JPY 900,000.00", "25,000.00", "HKD 7,800.00"}, "(USD) 31,815.38", "(USD) 2,559.51"}};
+      {false, {"903,600.00", "25,723.20", "7,800.00"}, "(USD) 32,561.85", "(USD) 3,305.97"},
+      {true, {"900,000.00", "25,000.00", "7,800.00"}, "(USD) 31,815.38", "(USD) 2,559.51"}};
   for (const auto& [quotesAreDelayed, marketValues, marketValue, profit] : cases) {
     app.USQuoteDelay = quotesAreDelayed;
     const ListControls window = openList(WindowKind::InstrumentBalanceGlobalView);

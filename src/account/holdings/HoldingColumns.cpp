@@ -91,11 +91,11 @@ HoldingColumns globalHoldingColumns() {
       C::text(Text::SymbolName, 130, nameOrCode),
       C::quantity(Text::Ledger, 76, &Held::Ledger),
       C::number(Text::MarketPrice, 88, shown(&HoldingFigures::price), 4),
-      C::inCurrency(&Held::Currency, C::number(Text::MarketValue, 96, shown(&HoldingFigures::marketValue), 2)),
+      C::number(Text::MarketValue, 96, shown(&HoldingFigures::marketValue), 2),
       C::quantity(Text::OnHand, 76, &Held::OnHand),
       C::number(Text::AvgBuyPx, 84, &Held::AvgCost, 4),
-      C::inCurrency(&Held::Currency, C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit))),
-      C::inCurrency(&Held::Currency, C::number(Text::HoldingCashDividend, 76, shown(&HoldingFigures::dividend), 2)),
+      C::gain(Text::ProfitLoss, 96, shown(&HoldingFigures::profit)),
+      C::number(Text::HoldingCashDividend, 76, shown(&HoldingFigures::dividend), 2),
       C::text(Text::Currency, 66, &Held::Currency),
   });
 }
