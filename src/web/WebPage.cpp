@@ -121,7 +121,11 @@ void WebPage::load(const WebRequest& request) {
   }
   line_->hide();
   showAgain_ = [this, request] { load(request); };
-  engine_ ? engine_->load(request) : loadWithoutEngine(request);
+  if (!engine_) return loadWithoutEngine(request);
+  constexpr const char* kLanguages[] = {"en", "zh-HK", "zh-CN"};
+  WebRequest asked = request;
+  asked.headers["Accept-Language"] = kLanguages[ModelHost::current().GetLanguage()];  // not the desktop's
+  engine_->load(asked);
 }
 
 // Offers the page as a link for the system's browser, unless a form is posted to it: a link can't carry the form.

@@ -18,6 +18,7 @@
 
 #include "core/Deployment.h"
 #include "core/Version.h"
+#include "support/FakeModelHost.h"
 #include "support/Wait.h"
 #include "web/NoticeLine.h"
 #include "web/WebEngineLoader.h"
@@ -79,12 +80,15 @@ class WebPageTest : public testing::Test {
   QStringList titles;
 };
 
-TEST_F(WebPageTest, PagesTellTheirTitlesAndTakeForms) {
+TEST_F(WebPageTest, PagesTellTheirTitlesAndTakeFormsAndTheUsersLanguage) {
+  FakeModelHost host;
+  host.language = 1;
   OnePage server("<title>700,B,388.2</title>");
   page.load({server.address("/quote"), "code=700", {{"X-Client", "halvex"}}});
   ASSERT_TRUE(waitFor([&] { return titles.contains("700,B,388.2"); }, 30000));
   EXPECT_TRUE(server.asked.startsWith("POST /quote"));
   EXPECT_TRUE(server.asked.contains("X-Client: halvex"));
+  EXPECT_TRUE(server.asked.contains("Accept-Language: zh-HK")) << server.asked.toStdString();
 }
 
 TEST_F(WebPageTest, APageGoesOnlyWhereItMay) {
