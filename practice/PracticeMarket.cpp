@@ -56,7 +56,7 @@ PracticeMarket::PracticeMarket(const QString& path)
     feed.onTrade(instrument);
     distributor.onTrade(instrument);
   });
-  web.makePage = [this](const QUrl& address) { return webPage(*this, address); };
+  web.makePage = [this](const QUrl& address, const QString& language) { return webPage(*this, address, language); };
   seconds_.setInterval(1000);
   seconds_.callOnTimeout([this] { onSecond(); });
   saving_.setSingleShot(true);

@@ -1,8 +1,10 @@
 // What has happened to an account's orders and to its money.
 #include "core/Format.h"
 #include "practice/PracticeMarket.h"
+#include "practice/reference/DataTable.h"
 #include "practice/requests/Tables.h"
 #include "practice/trading/TradingSession.h"
+#include "practice/web/Reader.h"
 
 using namespace Qt::StringLiterals;
 
@@ -11,10 +13,14 @@ namespace {
 // An empty text in a request matches everything.
 bool isWished(const QString& wish, const QString& value) { return wish.isEmpty() || wish == value; }
 
-// The steps for all types of the account, in both zones.
+// The steps for all types of the account, in both zones. They are named in the language that the client has chosen for
+// notices.
 QString listOrderSteps(Request& request) {
   const QString id = request.text("AccountID"), orderNo = request.text("OrderNo");
-  if (!request.session.owns(id)) return request.refused("50101");
+  const std::vector<Account*>& own = request.session.accounts();
+  const auto account = std::ranges::find(own, id, &Account::id);
+  if (account == own.end()) return request.refused("50101");
+  const Reader reader = Reader::of((*account)->language);
   const QString from = request.text("DateFrom"), to = request.text("DateTo");
   QStringList rows;
   QHash<QString, int> stepsOfOrder;
@@ -22,6 +28,7 @@ QString listOrderSteps(Request& request) {
     if (step.accountId != id || !isWished(orderNo, step.orderNo)) continue;
     const int place = ++stepsOfOrder[step.orderNo];
     if (const QString day = step.time.left(8); day < from || day > to) continue;
+    const DataRow& words = *DataTable::get("order-steps").find("Action", step.action);
     rows << XmlElement("ROW")
                 .attr("AccountID", id)
                 .attr("AccountType", step.accountType)
@@ -30,7 +37,7 @@ QString listOrderSteps(Request& request) {
                 .attr("Side", step.isBuy ? "B" : "S")
                 .attr("OrderNo", step.orderNo)
                 .attr("SeqNo", place)
-                .attr("Action", step.action)
+                .attr("Action", reader.text(step.action, words.text("Action1"), words.text("Action2")))
                 .attr("Comment", step.comment)
                 .attr("Price", toText(step.price))
                 .attr("Qty", fixedText(step.quantity, 5))

@@ -109,9 +109,14 @@ Deployment MarketFolder::deployment(const Ports& ports) const {
   deployment.updateServer = web + u"/update"_s;
   deployment.updateKey = file("update.pem");
   deployment.localPassPhrase = u"MarbleQuietLanternSix"_s;
-  for (const char* page : {"website", "password", "userGuide", "userGuideChinese", "orderHelp", "priceAlertApp",
-                           "optionChain1", "optionChain2"}) {
-    deployment.pages[QLatin1StringView(page)] = web + u"/page/"_s + QLatin1StringView(page);
+  const auto addPage = [&](const QString& name, const QString& suffix = {}, const QString& query = {}) {
+    deployment.pages[name + suffix] = web + u"/page/"_s + name + query;
+  };
+  for (const QString& page : {u"website"_s, u"priceAlertApp"_s, u"optionChain1"_s, u"optionChain2"_s}) addPage(page);
+  for (const QString& page : {u"password"_s, u"userGuide"_s, u"orderHelp"_s}) {
+    addPage(page, {}, u"?lang=en"_s);
+    addPage(page, u"Traditional"_s, u"?lang=tw"_s);
+    addPage(page, u"Simplified"_s, u"?lang=cn"_s);
   }
   deployment.pages[u"indexLists"_s] = web + u"/vendor/"_s;
   return deployment;

@@ -63,21 +63,17 @@ QByteArray optionPage(PracticeMarket& market, const Reader& reader, const QStrin
 
 }  // namespace
 
-QByteArray webPage(PracticeMarket& market, const QUrl& address) {
+QByteArray webPage(PracticeMarket& market, const QUrl& address, const QString& browserLanguage) {
   const QUrlQuery query(address);
   const QString folder = address.path().section(u'/', 1, 1);
-  QString name = address.path().section(u'/', 2);
-  if (folder == u"quote") return quotePage(market, name, query);
+  const QString name = address.path().section(u'/', 2);
+  if (folder == u"quote") return quotePage(market, name, query, browserLanguage);
   if (folder == u"vendor") return vendorPage(market, name, query);
-  Reader reader = Reader::of(query.queryItemValue(u"lang"_s));
+  const Reader reader = Reader::of(query.queryItemValue(u"lang"_s), browserLanguage);
   if (folder != u"page") return {};
   if (name.startsWith(u"optionChain")) {
     const QString key = name.endsWith(u'1') ? u"q"_s : u"s"_s;
     return optionPage(market, reader, query.queryItemValue(key).trimmed().toUpper());
-  }
-  if (name == u"userGuideChinese") {
-    name = u"userGuide"_s;
-    reader.language = Reader::Traditional;
   }
   const ClientPage page = clientPage(market, name, query);
   const DataRow* row = DataTable::get("pages").find("Page", page.name);

@@ -7,4 +7,5 @@
 class PracticeMarket;
 
 // "/page/termsOfUse?lang=tw", "/quote/global" … Null when there is no such page.
-QByteArray webPage(PracticeMarket& market, const QUrl& address);
+// A page whose address names no language is in the browser's, such as "zh-HK".
+QByteArray webPage(PracticeMarket& market, const QUrl& address, const QString& browserLanguage);

@@ -110,9 +110,10 @@ QByteArray etNetScript(PracticeMarket& market, const QUrlQuery& query) {
 
 }  // namespace
 
-QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuery& query) {
+QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuery& query,
+                     const QString& browserLanguage) {
   const auto field = [&](const char* key) { return query.queryItemValue(QLatin1StringView(key)); };
-  const Reader reader = Reader::of(field("lang") + field("language"));
+  const Reader reader = Reader::of(field("lang") + field("language"), browserLanguage);
   const auto logOn = [&](const QString& provider, const QString& pin) {
     return pin == QLatin1StringView(kQuotePin) ? livePage(market, reader, provider)
                                                : QByteArray("<p>Wrong user or PIN</p>");

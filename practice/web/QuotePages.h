@@ -10,4 +10,5 @@ class PracticeMarket;
 inline constexpr char kQuotePin[] = "practice";
 
 // `name` is what follows "/quote/". Null when there is no such page.
-QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuery& query);
+QByteArray quotePage(PracticeMarket& market, const QString& name, const QUrlQuery& query,
+                     const QString& browserLanguage);

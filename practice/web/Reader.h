@@ -1,6 +1,7 @@
 // The language of a page's reader.
 #pragma once
 
+#include <QLocale>
 #include <QStringList>
 
 struct Reader {
@@ -8,11 +9,15 @@ struct Reader {
   enum Language { English, Traditional, Simplified };
   Language language = English;
 
-  // Pages use different words for the same language.
-  static Reader of(const QString& word) {
-    if (QStringList{"tw", "HK", "chi", "tc", "zh_TW"}.contains(word)) return {Traditional};
-    if (QStringList{"cn", "chn", "sc", "zh_CN"}.contains(word)) return {Simplified};
-    return {English};
+  // `word` is what the address says: pages use different words for the same language. Where it says nothing, the
+  // browser's language counts.
+  static Reader of(const QString& word, const QString& browserLanguage = {}) {
+    if (QStringList{"tw", "HK", "chi", "tc"}.contains(word)) return {Traditional};
+    if (QStringList{"cn", "chn", "sc"}.contains(word)) return {Simplified};
+    const QLocale::Script script = QLocale(word.isEmpty() ? browserLanguage : word).script();
+    return {script == QLocale::TraditionalHanScript  ? Traditional
+            : script == QLocale::SimplifiedHanScript ? Simplified
+                                                     : English};
   }
 
   QString text(const QString& english, const QString& traditional, const QString& simplified) const {

@@ -7,14 +7,21 @@ namespace {
 
 constexpr qint64 kLongestRequest = 64 * 1024;
 
+// `name` in lower case.
+QByteArray header(const QByteArray& request, const QByteArray& name) {
+  const QByteArray head = request.left(request.indexOf("\r\n\r\n") + 2), start = "\r\n" + name + ':';
+  const qsizetype at = head.toLower().indexOf(start), value = at + start.size();
+  return at < 0 ? QByteArray() : head.mid(value, head.indexOf('\r', value) - value).trimmed();
+}
+
 bool isWhole(const QByteArray& request) {
   const qsizetype head = request.indexOf("\r\n\r\n") + 4;
-  if (head < 4) return false;
-  constexpr QByteArrayView kLength = "\r\ncontent-length:";
-  const qsizetype length = request.left(head).toLower().indexOf(kLength);
-  if (length < 0) return true;
-  const qsizetype value = length + kLength.size();
-  return request.size() >= head + request.mid(value, request.indexOf('\r', value) - value).trimmed().toInt();
+  return head >= 4 && request.size() >= head + header(request, "content-length").toInt();
+}
+
+// The first of "zh-HK,zh;q=0.9,en;q=0.8".
+QString languageOf(const QByteArray& request) {
+  return QString::fromLatin1(header(request, "accept-language").split(',').first().split(';').first());
 }
 
 QByteArray typeOfPath(const QString& path) {
@@ -47,7 +54,7 @@ void WebDoor::answer(QTcpSocket& client) {
   if (!form.isEmpty()) address.setQuery(QString::fromUtf8(form));
   const auto found = pages_.constFind(address.path());
   Page page = found == pages_.constEnd() ? Page{{}, typeOfPath(address.path())} : *found;
-  if (page.content.isNull() && makePage) page.content = makePage(address);
+  if (page.content.isNull() && makePage) page.content = makePage(address, languageOf(text));
   if (page.content.isNull()) page.content = "<html><body>Status 404</body></html>";
   client.write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Type: " + page.type +
                "\r\nContent-Length: " + QByteArray::number(page.content.size()) + "\r\n\r\n");

@@ -56,6 +56,8 @@ TEST_F(PracticeHistory, TodaysFillIsInBothHistories) {
   EXPECT_EQ(transactions("1", 0).filter(u"Buy 00728 500 @ "_s).size(), 1);
   EXPECT_EQ(rowsOf(between(about("ORDERS_HISTORY_EXPORT"), 0), {"SeqNo", "Action", "Symbol"}),
             QStringList({u"1 New 00728"_s, u"2 Fill 00728"_s}));
+  client.ask(about("ACCOUNT_UPDATELANGUAGEPREFERENCE").attr("LanguagePreferences", "zh-CN"));
+  EXPECT_EQ(rowsOf(between(about("ORDERS_HISTORY_EXPORT"), 0), {"Action"}), QStringList({u"输入"_s, u"成交"_s}));
 }
 
 TEST_F(PracticeHistory, AnOffsetSetsTheCostAndOutlivesARestart) {

@@ -12,10 +12,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString get(const QString& address, const QByteArray& form = {}) {
+QString get(const QString& address, const QByteArray& form = {}, const QByteArray& languages = "en") {
   QNetworkAccessManager web;
   QNetworkRequest request{QUrl(address)};
   request.setHeader(QNetworkRequest::ContentTypeHeader, u"application/x-www-form-urlencoded"_s);
+  request.setRawHeader("Accept-Language", languages);
   const std::unique_ptr<QNetworkReply> reply(form.isEmpty() ? web.get(request) : web.post(request, form));
   EXPECT_TRUE(waitFor([&] { return reply->isFinished(); }));
   return QString::fromUtf8(reply->readAll());
@@ -39,10 +40,21 @@ TEST(PracticeWeb, EveryAddressThatClientsAreGivenHasAPageInTheirLanguage) {
   for (const QString& address : addresses) {
     const QString page = get(address);
     EXPECT_TRUE(page.contains(u"<main>"_s)) << qPrintable(address);
-    const bool isTraditional = address.contains(u"lang=tw") || address.endsWith(u"userGuideChinese");
-    EXPECT_EQ(page.contains(u"lang=\"zh-Hant\""_s), isTraditional) << qPrintable(address);
+    EXPECT_EQ(page.contains(u"lang=\"zh-Hant\""_s), address.contains(u"lang=tw")) << qPrintable(address);
   }
   EXPECT_TRUE(get(addresses.front().section(u'/', 0, 2) + u"/nowhere"_s).contains(u"Status 404"_s));
+}
+
+TEST(PracticeWeb, APageWhoseAddressNamesNoLanguageIsInTheBrowsers) {
+  MarketThread market;
+  const QString global = market.run([](PracticeMarket& m) { return m.setting("QuoteURL_Global"); });
+  const QString website = Deployment::load(market.deploymentFile()).pages[u"website"_s];
+  for (const QString& address : {global, website}) {
+    EXPECT_TRUE(get(address, {}, "zh-HK,zh;q=0.9,en;q=0.8").contains(u"lang=\"zh-Hant\""_s)) << qPrintable(address);
+    EXPECT_TRUE(get(address, {}, "zh-CN").contains(u"lang=\"zh-Hans\""_s)) << qPrintable(address);
+    EXPECT_TRUE(get(address, {}, "de-CH,zh;q=0.5").contains(u"lang=\"en\""_s)) << qPrintable(address);
+  }
+  EXPECT_TRUE(get(website + u"?lang=en"_s, {}, "zh-HK").contains(u"lang=\"en\""_s));
 }
 
 TEST(PracticeWeb, TheQuotePageTakesTheFormOfAQuoteService) {
