@@ -7,7 +7,6 @@
 #include "account/cash/AmountDisplay.h"
 #include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
-#include "account/view/DateSpan.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "platform/UsersTurn.h"
@@ -228,7 +227,7 @@ void VoucherPage::refuse(int title, const QString& sentence, QWidget* field) {
 }
 
 void VoucherPage::refuseDate(int title, int dateName, DateEdit& date) {
-  refuse(title, invalidDateText(dateName, {date.offered().first, date.offered().last}), &date);
+  refuse(title, invalidDateText(dateName, date.offered().first, date.offered().last), &date);
 }
 
 void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {

@@ -5,6 +5,7 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
 
 ProfitView::ProfitView(Zone zone, QSize size, int titleId)
     : QueryView(zone, size),
@@ -31,7 +32,7 @@ bool ProfitView::checkFields() {
   const DateSpan span = days_.span();
   if (span.from <= span.to) return true;
   CAlertDlg alert;
-  alert.SetPlainText(invalidDateText(Text::FromDate, profitDays(zone_, span.to)));
+  alert.SetPlainText(invalidDateText(Text::FromDate, profitDays(zone_, span.to).from, span.to));
   alert.DoModal();
   days_.from->setFocus();
   return false;

@@ -1,8 +1,5 @@
 #include "account/view/DateSpan.h"
 
-#include "model/ModelHost.h"
-#include "resources/Text.h"
-
 namespace {
 
 constexpr int kSpanDays = 180;
@@ -11,12 +8,6 @@ constexpr int kDaysOfTransactions = 1095;
 }  // namespace
 
 QString requestDate(QDate date) { return date.toString(u"yyyyMMdd"); }
-
-QString invalidDateText(int dateName, const DateSpan& possible) {
-  const auto day = [](QDate date) { return date.toString(u"yyyy/MM/dd"); };
-  return QStringLiteral("%1\n%2: %3 - %4")
-      .arg(textOf(Text::InvalidDateRange), textOf(dateName), day(possible.from), day(possible.to));
-}
 
 DateSpan transactionDays(QDate today) { return {today.addDays(-kDaysOfTransactions), today}; }
 

@@ -12,8 +12,6 @@ struct DateSpan {
 
 // As requests write a date: "20261228".
 QString requestDate(QDate date);
-// Says that a date is not possible, and which days are. `dateName`: id of the text beside its field.
-QString invalidDateText(int dateName, const DateSpan& possible);
 
 // Transactions: up to 180 days at a time, out of the last three years.
 DateSpan transactionDays(QDate today);

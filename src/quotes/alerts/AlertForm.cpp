@@ -22,6 +22,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/dialogs/TickLine.h"
 #include "shell/frame/WebPages.h"
 #include "shell/views/FormLayout.h"
@@ -303,10 +304,15 @@ void AlertForm::onMarketPrice(const InstrumentKey& instrument, double nominal) {
 std::optional<NewAlert> AlertForm::checkedAlert() {
   const bool isUnknown = isUnknown_;  // OnSymbolKillFocus resets it
   OnSymbolKillFocus();
-  const auto refuse = [](int textId, const std::function<void()>& goToField) {
+  const auto tell = [](const QString& sentence, const std::function<void()>& goToField) {
     goToField();
-    CAlertDlg::Show(textId);
+    CAlertDlg alert;
+    alert.SetPlainText(sentence);
+    alert.DoModal();
     return std::nullopt;
+  };
+  const auto refuse = [&](int textId, const std::function<void()>& goToField) {
+    return tell(textOf(textId), goToField);
   };
   const bool atPrice = isAtPriceChosen();
   const InstrumentKey instrument = typedInstrument();
@@ -316,7 +322,9 @@ std::optional<NewAlert> AlertForm::checkedAlert() {
   if (!atPrice && change_->value() < 0) return refuse(Text::AlertNotForFall, [this] { change_->refuse(); });
   if (!atPrice && change_->value() < kLeastChange)
     return refuse(Text::FillInChangePercent, [this] { change_->refuse(); });
-  if (!lastDay_->allowedDate().isValid()) return refuse(Text::InvalidDateRange, [this] { lastDay_->setFocus(); });
+  if (!lastDay_->allowedDate().isValid())
+    return tell(invalidDateText(Text::EffectiveDate, lastDay_->offered().first, lastDay_->offered().last),
+                [this] { lastDay_->setFocus(); });
 
   lastByEmail_ = byEmail_->box().isChecked();
   lastByApp_ = byApp_->box().isChecked();

@@ -48,6 +48,11 @@ QString errorLines(const QStringList& keys, bool withHint) {
   return lines.join(u'\n');
 }
 
+QString invalidDateText(int dateName, QDate first, QDate last) {
+  const auto day = [](QDate date) { return date.toString(u"yyyy/MM/dd"); };
+  return QStringLiteral("%1\n%2: %3 - %4").arg(textOf(Text::InvalidDateRange), textOf(dateName), day(first), day(last));
+}
+
 QString fillIn(const QString& text, const QStringList& values) {
   const QStringList parts = text.split(QStringLiteral("%s"));
   QString filled = parts.first();

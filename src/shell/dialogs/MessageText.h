@@ -1,6 +1,7 @@
 // Puts together what the message dialogs say, from what their callers have.
 #pragma once
 
+#include <QDate>
 #include <QStringList>
 
 class XmlNode;
@@ -17,6 +18,9 @@ QStringList reasonCodes(const XmlNode& answers);
 // A line for each key of the error table. With a hint, a key without a text is shown itself, and the line says whom to
 // ask.
 QString errorLines(const QStringList& keys, bool withHint);
+
+// Says that a date is not possible, and which days are. `dateName`: id of the text beside its field.
+QString invalidDateText(int dateName, QDate first, QDate last);
 
 // Puts the values in the place of the text's "%s", one after the other.
 QString fillIn(const QString& text, const QStringList& values);

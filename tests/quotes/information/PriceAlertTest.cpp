@@ -141,6 +141,16 @@ TEST_F(AlertWindows, AFallInPercentIsNotTakenForARise) {
   EXPECT_EQ(save(), app.GetText(Text::AlertNotForFall));
 }
 
+TEST_F(AlertWindows, WhoIsToldOfAnInvalidLastDayReadsWhichDaysArePossible) {
+  dayIs("20261231");
+  openForm();
+  field("Symbol").setText("5");
+  field<CFloatEdit>("Price").SetValue(98.6);
+  field<QDateEdit>("Effective Date").setDate({2026, 12, 30});
+  save();
+  EXPECT_EQ(alerts.take(), QStringList{"Invalid Date Range\nEffective Date: 2026/12/31 - 2027/03/01"});
+}
+
 TEST_F(AlertWindows, AnAlertWaitsUntilItsLastDayInItsMarketHasPassed) {
   dayIs("20261231");
   hold(alert(1, "Status='0' EffectiveDateTo='20261231'"));
