@@ -66,6 +66,18 @@ TEST_F(BookTest, TabsShowWhatTheyAreNamedAfter) {
   }
 }
 
+TEST_F(BookTest, InSimplifiedChineseItCancelsByTheWordOfItsDialogs) {
+  app.m_pLogonInfo->Language = 2;
+  addOrder(1, 'B', 402);
+  openBook();
+  QStringList words{QString::fromStdString(textOf(1, OrderColumn::Status))};
+  for (const QPushButton* button : book->findChildren<QPushButton*>()) words << button->text();
+  for (int column = 0; column < grid->model()->columnCount(); ++column)
+    words << grid->model()->headerData(column, Qt::Horizontal).toString();
+  EXPECT_EQ(words.filter(QStringLiteral("取消")), QStringList());
+  EXPECT_EQ(words.filter(QStringLiteral("撤单")).size(), 3) << words.join(u' ').toStdString();
+}
+
 TEST_F(BookTest, WhatIsSelectedStaysSoOnAnotherTabThatHasItAndElseEachRemembersItsOwn) {
   for (int i = 1; i <= 4; ++i) addOrder(i, 'B', 301);
   addOrder(5, 'B', 801);

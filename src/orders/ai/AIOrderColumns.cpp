@@ -45,7 +45,7 @@ std::vector<ColumnSpec<AIOrderRecord>> aiOrderColumns() {
       {C::ActionPriceUp, Text::TriggerUp, 30, centre, {}, up},
       {C::Quantity, Text::Qty, 80, right, number(&R::ActionQty, 0), figure},
       {C::OrderType, Text::OrderType, 74, left, [](const R& order) { return orderTypeName(order.ActionOrdType); }},
-      {C::Cancel, Text::CancelButton, 50, centre, {}, CGridColumnAIOrder_X_BtnTrail{}},
+      {C::Cancel, Text::CancelOrderButton, 50, centre, {}, CGridColumnAIOrder_X_BtnTrail{}},
       {C::Status, Text::AlertStatus, 75, left, aiStatusText},
       {C::RefNo, Text::RefNo, 64, left, &R::AIRefNo, figure},
       {C::Release, Text::ReleaseButton, 58, centre, {}, CGridColumnAIOrderReleaseBtnTrail{}},

@@ -46,7 +46,8 @@ std::span<const AIOrderCommand> aiOrderCommands() {
   static const AIOrderCommand kCommands[] = {
       {Text::RunButton, Icon::Auto, {}, &R::CanRun, Checked, setStatus<S::Running>, statusRequest},
       {Text::StopButton, Icon::Held, {}, &R::CanStop, Whatever, setStatus<S::Stopped>, statusRequest},
-      {Text::CancelButton, Icon::Cancel, C::Cancel, &R::CanCancel, Whatever, setStatus<S::Cancelled>, statusRequest},
+      {Text::CancelOrderButton, Icon::Cancel, C::Cancel, &R::CanCancel, Whatever, setStatus<S::Cancelled>,
+       statusRequest},
       {Text::ReDoButton, Icon::Refresh, {}, &R::CanRedo, Checked, setStatus<S::Running>, BuildAIOrdersInsert},
       {Text::PriceUpButton, Icon::Up, C::PricesUp, &R::CanAdjustPrice, Checked, stepTriggerPrices<true>,
        priceRequest<Trigger>},

@@ -260,7 +260,7 @@ void OrderBookCore::UpdateActionButtons() {
   const bool isAlertTab = shownTab() == COrders::AlertTab;
   button(Text::DetailButton).setEnabled(selected.size() == 1);
   button(Text::ReleaseButton).setEnabled(can(&COrders::CanRelease));
-  button(Text::CancelButton).setEnabled(can(&COrders::CanCancel));
+  button(Text::CancelOrderButton).setEnabled(can(&COrders::CanCancel));
   button(Text::ModifyButton).setEnabled(selected.size() == 1 && can(&COrders::CanModify));
   button(Text::HiddenButton).setEnabled(can(&COrders::CanHide));
   button(Text::AvgPriceButton).setEnabled(!isAlertTab);

@@ -96,7 +96,7 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
       {"REFRESH", Text::RefreshButton, look::Icon::Refresh, [this] { requestOrders(); }, false},
       {"DETAIL", Text::DetailButton, look::Icon::Detail, [this] { ShowOrderDetail(); }},
       {"RELEASE", Text::ReleaseButton, look::Icon::Release, [this] { ReleaseOrders(); }},
-      {"CANCEL", Text::CancelButton, look::Icon::Cancel, [this] { CancelOrders(); }},
+      {"CANCEL", Text::CancelOrderButton, look::Icon::Cancel, [this] { CancelOrders(); }},
       {"MODIFYPRICE", Text::ModifyButton, look::Icon::Modify, [this] { ModifyOrderPrice(); }, true, true},
       {"HIDDEN", Text::HiddenButton, look::Icon::Hide, [this] { HideOrders(); }},
       {"AVERAGE", Text::AvgPriceButton, look::Icon::Average, [this] { showAverageFills(book_.zone, zoomType()); },

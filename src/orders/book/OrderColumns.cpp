@@ -57,7 +57,7 @@ const std::vector<Column>& table() {
       {{Price, Text::OrderPrice, 76, kRight, {}, PriceTrait{}}, [](const O& o) { return price(o, o.Price); }},
       {{PriceUp, Text::TriggerUp, 28, kRight, {}, CGridColumnOrderUpDownBtnTrail{true}}, nothing},
       {{Quantity, Text::OrderQty, 72, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.OrderQty); }},
-      {{Cancel, Text::CancelButton, 52, kCentre, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
+      {{Cancel, Text::CancelOrderButton, 52, kCentre, {}, CGridColumnOrder_X_BtnTrail{}}, nothing},
       {{FillQuantity, Text::FillQty, 70, kRight, {}, number}, [](const O& o) { return FormatNumberTrimmed(o.CumQty); }},
       {{LeaveQuantity, Text::LeaveQty, 70, kRight, {}, number},
        [](const O& o) { return FormatNumberTrimmed(o.LeaveQty); }},

@@ -55,7 +55,7 @@ bool askToRelease(const std::vector<COrders*>& orders, int question, bool isChoi
 bool askIfMeant(int action, const QStringList& orders, int question) {
   CMessageDlg dialog;
   dialog.SetTitleAndText(action, textOf(question) + u'\n' + orders.join(u'\n'));  // many orders have to be scrolled
-  if (action == Text::RequestCancel || action == Text::CancelOrderTitle || action == Text::CancelButton)
+  if (action == Text::RequestCancel || action == Text::CancelOrderTitle || action == Text::CancelOrderButton)
     dialog.m_outcomes = orders.size() == 1 ? kOrderOutcomes : kOrdersOutcomes;
   dialog.m_bEnterConfirms = false;
   return dialog.DoModal();

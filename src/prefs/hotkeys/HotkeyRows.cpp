@@ -84,7 +84,7 @@ constexpr Action kOrderBookActions[] = {
     {"DETAIL", Text::DetailButton, L(2)},
     {"MODIFYPRICE", Text::ModifyPrice, L(3)},
     {"MODIFYQTY", Text::ModifyQty, L(4)},
-    {"CANCEL", Text::CancelButton, L(5)},
+    {"CANCEL", Text::CancelOrderButton, L(5)},
     {"RELEASE", Text::ReleaseButton, L(6)},
     {"MODIFYLASTORDERPRICE", Text::ModifyLastOrderPrice, L(12), Skilled},
     {"MODIFYLASTORDERQTY", Text::ModifyLastOrderQty, L(13), Skilled},

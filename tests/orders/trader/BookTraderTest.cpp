@@ -29,7 +29,7 @@ struct Action {
   Qt::Key key;
   const char* requests;
 };
-constexpr Action kCancel{Text::CancelButton, Qt::Key_F10, "ORDERS_REQUEST_CANCEL"},
+constexpr Action kCancel{Text::CancelOrderButton, Qt::Key_F10, "ORDERS_REQUEST_CANCEL"},
     kRelease{Text::ReleaseButton, Qt::Key_F7, "ORDERS_HELD_TO_NEW_SINGLE ORDERS_HELD_TO_NEW_MULTIPLE"},
     kHide{Text::HiddenButton, Qt::Key_F9, "ORDERS_HIDDEN ORDERS_HIDDENS"};
 

@@ -38,7 +38,7 @@ void CGridOrderBook::showMenu(int row, const QPoint& at) {
     bool enabled;
   } entries[] = {
       {Text::DetailButton, "DETAIL", look::Icon::Detail, isOne},
-      {Text::CancelButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel)},
+      {Text::CancelOrderButton, "CANCEL", look::Icon::Cancel, may(&COrders::CanCancel)},
       {Text::ModifyButton, "MODIFYPRICE", look::Icon::Modify, isOne && may(&COrders::CanModify)},
       {Text::ReleaseButton, "RELEASE", look::Icon::Release, may(&COrders::CanRelease)},
       {Text::HiddenButton, "HIDDEN", look::Icon::Hide, may(&COrders::CanHide)},
