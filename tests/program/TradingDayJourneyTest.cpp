@@ -162,9 +162,10 @@ TEST_F(TradingDayJourney, AServerThatStaysAwayIsOfferedUntilTheUserShutsDown) {
 
 TEST_F(TradingDayJourney, TheServerEndsTheSessionAndNothingIsAsked) {
   registerFor(u"DEMO"_s);
-  const std::pair<const char*, int> ends[] = {{"PUSH_MON_KICKOUT", Text::LoggedOnElsewhere},
-                                              {"PUSH_MON_FORCELOGOFF", Text::LoggedOffByServer}};
-  for (const auto& [push, said] : ends) {
+  const std::tuple<const char*, int, int> ends[] = {
+      {"PUSH_MON_KICKOUT", Text::LoggedOnElsewhere, Text::LoggedOnElsewhereAdvice},
+      {"PUSH_MON_FORCELOGOFF", Text::LoggedOffByServer, Text::LoggedOffByServerAdvice}};
+  for (const auto& [push, said, advice] : ends) {
     for (const bool isLocked : {false, true}) {
       Program program;
       program.run([&] {
@@ -175,7 +176,7 @@ TEST_F(TradingDayJourney, TheServerEndsTheSessionAndNothingIsAsked) {
         }
         market.run([&](PracticeMarket& m) { m.trading.pushToAll(TradingServer::push(push).text()); });
         program.awaitEnd();
-        EXPECT_EQ(program.alerts.take(), QStringList{program.text(said)});
+        EXPECT_EQ(program.alerts.take(), QStringList{program.text(said) + u"\n\n"_s + program.text(advice)});
       });
     }
   }

@@ -53,6 +53,10 @@ struct SessionEnd : ShellFixture {
     app.m_mainStorage.accounts.SetSetting("HV_OPT_INACTIVE_TIMEOUT", minutes);
     app.m_mainStorage.options.LoadFromSettings();
   }
+  QString loggedOffAnd(int told) const {
+    const QString advice = app.GetText(Text::LoggedOffByServerAdvice);
+    return app.GetText(Text::LoggedOffByServer) + QStringLiteral("\n\n") + advice + u'\n' + app.GetText(told);
+  }
   bool savesLayout() const { return gate.namesSent().contains("ACCOUNTSETTINGS_UPDATE"); }
 };
 
@@ -128,7 +132,7 @@ TEST_F(SessionEnd, AForcedLogOffTellsOfWhatHadNoAnswerYet) {
   // Another reason comes while the first one is read.
   QTimer::singleShot(0, &app.mainFrame(), [this] { push("PUSH_DAYEND", "<ANSWER Zone='ZoneA'/>"); });
   push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
-  EXPECT_EQ(alerts.take(), QStringList(app.GetText(Text::LoggedOffByServer) + u'\n' + app.GetText(Text::CashInDoubt)));
+  EXPECT_EQ(alerts.take(), QStringList(loggedOffAnd(Text::CashInDoubt)));
 }
 
 // It may stand before an empty chair, or wait behind the locked screen: with the program it would be gone.
@@ -156,9 +160,7 @@ TEST_P(UnreadAtSessionEnd, IsToldWithTheForcedLogOff) {
     clock.advance(11s);
   }
   settle();
-  const QString said = app.GetText(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue);
-  EXPECT_EQ(alerts.take().join(u'|').toStdString(),
-            (app.GetText(Text::LoggedOffByServer) + u'\n' + said).toStdString());
+  EXPECT_EQ(alerts.take(), QStringList(loggedOffAnd(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue)));
   EXPECT_EQ(app.mainFrame().unfinishedWork(), QString());
   app.m_bForcedOff = false;
 }

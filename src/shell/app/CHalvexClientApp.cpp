@@ -25,8 +25,18 @@
 #include "shell/windows/WindowKind.h"
 
 namespace {
+
 CHalvexClientApp* theOne = nullptr;
+
+// The reason for a log-off, and where the server has ordered it, what that means and whom to call.
+QString logOffText(int reason) {
+  const int advice = reason == Text::LoggedOnElsewhere   ? Text::LoggedOnElsewhereAdvice
+                     : reason == Text::LoggedOffByServer ? Text::LoggedOffByServerAdvice
+                                                         : 0;
+  return advice ? textOf(reason) + QStringLiteral("\n\n") + textOf(advice) : textOf(reason);
 }
+
+}  // namespace
 
 CHalvexClientApp& theApp() {
   Q_ASSERT(theOne);
@@ -234,7 +244,7 @@ void CHalvexClientApp::ForceLogoff(int textId) {
   if (!m_bClosing) {
     CAlertDlg alert;
     const QString unfinished = m_pMainFrame->unfinishedWork();
-    alert.SetPlainText((textOf(textId) + u'\n' + unfinished).trimmed());
+    alert.SetPlainText((logOffText(textId) + u'\n' + unfinished).trimmed());
     alert.m_nAutoCloseSeconds = unfinished.isEmpty() ? 15 : 0;  // unfinished work stays until it has been read
     alert.DoModal();
   }
