@@ -189,6 +189,20 @@ TEST_F(PadOrderTest, ATimeToSendIsHongKongsAndSaysSoElsewhere) {
   EXPECT_TRUE(confirmedLines(dialog).contains("Time To Send 09:30:00 HKT"));
 }
 
+TEST_F(PadOrderTest, TheConfirmationSaysThatAPriceIsFarFromTheMarket) {
+  setOption("HV_OPT_CONFIRM_FLAG", "YNN");
+  const PadControls pad = filledPad(Full);
+  for (const auto& [price, isFar] : {std::pair("45", true), {"41.3", false}}) {
+    enter(pad.price(), price);
+    inNextDialog([&, isFar = isFar](QWidget& dialog) {
+      EXPECT_EQ(confirmedLines(dialog).contains("More than 24 price steps from the market"), isFar);
+      EXPECT_EQ(dialog.focusWidget()->accessibleDescription().contains("More than 24 price steps"), isFar);
+      pressIn(dialog, "Cancel");
+    });
+    click(pad.button("Buy"));
+  }
+}
+
 TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
   filledPad(Full);
   const struct {

@@ -161,8 +161,10 @@ TEST_F(PadTest, LeavingAFieldColoursThePriceAndCorrectsTheQuantity) {
     const PadControls pad = filledPad(kind);
     enter(pad.price(), "42.5");  // 25 ticks above
     EXPECT_TRUE(isRed(pad.price()));
+    EXPECT_EQ(pad.price().toolTip(), "More than 24 price steps from the market");
     enter(pad.price(), "42.45");
     EXPECT_FALSE(isRed(pad.price()));
+    EXPECT_EQ(pad.price().toolTip(), "");
     enter(pad.quantity(), "1200");
     EXPECT_EQ(pad.quantity().value(), kind == Full || kind == Long ? 1000 : 1200);
     close(pad);

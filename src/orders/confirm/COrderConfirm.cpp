@@ -55,6 +55,9 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
   setWindowTitle(textOf(Text::OrderConfirmationTitle));
   const auto weight = [](const Line& line, CellLook& cell) {
     if (line.isBold) cell.weight = QFont::Bold;
+    if (!line.isUnusual) return;
+    cell.ink = look::kDown;
+    cell.ground = look::kPaper;
   };
   details_->setColumns(
       {{.id = 0, .title = Text::Description, .width = 140, .text = &Line::name},
@@ -83,7 +86,7 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
   confirm_->setFocus();
 }
 
-void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol) {
+void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual) {
   accountId_ = order.AccountID;
   const bool isBuy = order.side != SellSide;
   const QColor face = pad::colourOf(isBuy ? BuySide : SellSide);
@@ -91,12 +94,12 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   side_->setText(textOf(isBuy ? Text::Buy : Text::Sell));
   side_->SetTextColor(isBuy ? look::kBuyText : look::kSellText);
   look::setFace(*confirm_, face);
-  const QList<Line> details = lines_(order, symbol), fees = feeLines(order, symbol);
+  const QList<Line> details = lines_(order, symbol, whyUnusual), fees = feeLines(order, symbol);
   details_->setValues({details.begin(), details.end()});
   fees_->setValues({fees.begin(), fees.end()});
   QStringList words{side_->text()};
   for (const Line& line : details + fees)
-    if (line.isSpoken) words << line.name + u' ' + line.value + line.amount;
+    if (line.isSpoken) words << (line.name + u' ' + line.value + line.amount).trimmed();
   confirm_->setAccessibleDescription(words.join(u", "));
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }
@@ -129,6 +132,7 @@ void COrderConfirm::layOut() {
     auto*& button = levels_[size_t(level)];
     button = new CButtonToolTip(this);
     button->setText(textOf(Text::SizeSmall + level));
+    button->SetToolTipText(textOf(Text::SmallLettersTip + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);
     button->setFixedSize(20, 20);

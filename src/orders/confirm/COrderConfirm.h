@@ -21,7 +21,7 @@ class COrderConfirm : public CApiDialogView {
  public:
   COrderConfirm() : COrderConfirm(Zone::HongKong, hongKongOrderLines) {}
 
-  void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol);
+  void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual = {});
   void answerEnterWithCancel();  // for an order that the user may not mean
 
  protected:

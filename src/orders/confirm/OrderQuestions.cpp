@@ -75,7 +75,7 @@ void OrderQuestions::runRiskQuiz(const QString& instrumentType) { theApp().sessi
 
 bool OrderQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
   const auto ask = [&](COrderConfirm&& dialog) {
-    dialog.SetOrderInfo(order, symbol);
+    dialog.SetOrderInfo(order, symbol, whyUnusual(order.price, symbol));
     if (isExpected()) dialog.expect();
     if (!isChoiceCertain()) dialog.answerEnterWithCancel();
     return dialog.exec() == QDialog::Accepted;

@@ -31,6 +31,7 @@ class OrderQuestions : public PadDialogs {
   QString named(int textId) const;
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
   virtual bool isChoiceCertain() const { return true; }  // false: the user may mean another order, and Enter says no
+  virtual QString whyUnusual(double /*price*/, const CSymbol&) const { return {}; }  // see OrderTicket
 
   const CProcessorView& window_;
   const Zone zone_;

@@ -49,3 +49,8 @@ void PadQuestions::setNumber(PadField field, double value) {
 }
 
 bool PadQuestions::isExpected() const { return standsInPad_ && !platform::isUserActing(); }
+
+// The pad only knows the prices of the instrument that it shows: the next order may already stand there.
+QString PadQuestions::whyUnusual(double price, const CSymbol& symbol) const {
+  return pad_.symbol() == &symbol ? pad_.ticket().whyUnusual(price) : QString();
+}

@@ -19,6 +19,7 @@ class PadQuestions : public OrderQuestions {
  private:
   bool isExpected() const override;
   bool isChoiceCertain() const override { return !mayBeAnother_; }
+  QString whyUnusual(double price, const CSymbol& symbol) const override;
 
   COrderTicketView& pad_;
   const bool isSecond_, mayBeAnother_, standsInPad_;

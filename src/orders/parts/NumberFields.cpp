@@ -9,9 +9,16 @@
 #include "platform/windows/KeyNames.h"
 #include "resources/Text.h"
 
-void colourByBand(CFloatEdit& price, const OrderTicket& ticket) {
-  price.SetTextColor(price.value() == 0 || ticket.isUsual(price.value()) ? look::kInk : look::kDown);
+namespace {
+
+void explain(CFloatEdit& price, const QString& whyUnusual) {
+  price.SetTextColor(whyUnusual.isEmpty() ? look::kInk : look::kDown);
+  price.setToolTip(look::plainTip(whyUnusual));
 }
+
+}  // namespace
+
+void colourByBand(CFloatEdit& price, const OrderTicket& ticket) { explain(price, ticket.whyUnusual(price.value())); }
 
 PriceField::PriceField(COrderTicketView& pad) : PadPart(pad) {
   pad.fields().addNumber(PadField::Price, Text::Price, pad.zone().priceDecimals(),
@@ -32,7 +39,7 @@ void PriceField::OnEnKillfocusEditPrice() {
   if (pad_.ticket().shows(pad_.typedInstrument())) colourByBand(pad_.price(), pad_.ticket());
 }
 
-void PriceField::showUsual() { pad_.price().SetTextColor(look::kInk); }
+void PriceField::showUsual() { explain(pad_.price(), {}); }
 
 QuantityField::QuantityField(COrderTicketView& pad) : PadPart(pad) {
   pad.fields().addNumber(PadField::Quantity, Text::Quantity, 0, [this](bool up) { StepQuantityByLot(up); });

@@ -6,7 +6,7 @@
 class CFloatEdit;
 class OrderTicket;
 
-// Shows a price in red if it is far from the market's (ReferenceBand).
+// Shows a price in red, and says why in its tip, if it is far from the market's (ReferenceBand).
 void colourByBand(CFloatEdit& price, const OrderTicket& ticket);
 
 class PriceField : public PadPart {

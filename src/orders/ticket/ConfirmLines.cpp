@@ -82,14 +82,21 @@ Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
   return {plainLine(Text::OcoParameters, first), {{}, second}};
 }
 
+Lines priceLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const QString& whyUnusual) {
+  if (!needsPrice(order.OrderType, order.Exchange)) return {boldLine(Text::OrderPrice, textOf(Text::NotAvailable))};
+  Lines lines{boldLine(Text::OrderPrice, foreignCurrency(order, symbol) + priceIn(zone, order.price))};
+  if (whyUnusual.isEmpty()) return lines;
+  lines.first().isUnusual = true;
+  return lines << ConfirmLine{.value = whyUnusual, .isSpoken = true};
+}
+
 // `when`: the lines that say when the order is sent and how long it stands.
-Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const Lines& when) {
+Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const QString& whyUnusual,
+                 const Lines& when) {
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
   lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
-        << boldLine(Text::OrderPrice, needsPrice(order.OrderType, order.Exchange)
-                                          ? foreignCurrency(order, symbol) + priceIn(zone, order.price)
-                                          : textOf(Text::NotAvailable))
+        << priceLines(order, symbol, zone, whyUnusual)
         << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
                                         : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
         << ConfirmLine{.name = textOf(Text::OrderType), .value = orderTypeName(order.OrderType), .isSpoken = true};
@@ -102,12 +109,12 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
 
 }  // namespace
 
-Lines hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
-  return orderLines(order, symbol, Zone::HongKong, triggerLines(order));
+Lines hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual) {
+  return orderLines(order, symbol, Zone::HongKong, whyUnusual, triggerLines(order));
 }
 
-Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol) {
-  return orderLines(order, symbol, Zone::Global, sessionLines(order));
+Lines globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual) {
+  return orderLines(order, symbol, Zone::Global, whyUnusual, sessionLines(order));
 }
 
 Lines feeLines(const OrderRequestRecord& order, const CSymbol& symbol) {

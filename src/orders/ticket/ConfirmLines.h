@@ -12,11 +12,15 @@ struct ConfirmLine {
   QString name, value, amount;
   bool isBold = false;
   bool isSpoken = isBold;  // a screen reader reads it out with the button
+  bool isUnusual = false;  // shown in red
 };
 
 // For every kind of order: plain, of the grey market, automated, OCO (one cancels the other), or by amount.
-using OrderLines = QList<ConfirmLine> (*)(const OrderRequestRecord& order, const CSymbol& symbol);
-QList<ConfirmLine> hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
-QList<ConfirmLine> globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol);
+// `whyUnusual`: a sentence about a price that is far from the market's (OrderTicket), else empty.
+using OrderLines = QList<ConfirmLine> (*)(const OrderRequestRecord& order, const CSymbol& symbol,
+                                          const QString& whyUnusual);
+QList<ConfirmLine> hongKongOrderLines(const OrderRequestRecord& order, const CSymbol& symbol,
+                                      const QString& whyUnusual);
+QList<ConfirmLine> globalOrderLines(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual);
 
 QList<ConfirmLine> feeLines(const OrderRequestRecord& order, const CSymbol& symbol);

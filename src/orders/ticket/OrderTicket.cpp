@@ -35,6 +35,8 @@ void OrderTicket::setPrices(double nominal, double closing) {
   closing_ = closing;
 }
 
-bool OrderTicket::isUsual(double price) const {
-  return !symbol_ || !band_ || ReferenceBand(*symbol_, nominal_, closing_, *band_).contains(price);
+QString OrderTicket::whyUnusual(double price) const {
+  if (!symbol_ || !band_ || price == 0) return {};
+  const ReferenceBand usual(*symbol_, nominal_, closing_, *band_);
+  return usual.contains(price) ? QString() : usual.distance();
 }

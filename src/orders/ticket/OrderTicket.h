@@ -30,7 +30,8 @@ class OrderTicket {
 
   void setPrices(double nominal, double closing);
   double latestPrice() const { return nominal_ != 0 ? nominal_ : closing_; }
-  bool isUsual(double price) const;
+  // A sentence for a price that is far from the market's. Empty for any other, and for none.
+  QString whyUnusual(double price) const;
 
   // Lets an answer fill in the field until the user changes it. Later, the answer would replace a number that is half
   // typed.

@@ -20,9 +20,12 @@ class ReferenceBand {
   ReferenceBand(const CSymbol& symbol, double nominal, double closing, const BandRule& rule);
 
   bool contains(double price) const { return !known_ || (price >= low_ && price <= high_); }
+  // How far a price lies off that is not contained, as a sentence.
+  const QString& distance() const { return distance_; }
 
  private:
   bool known_ = false;
   double low_ = 0;
   double high_ = 0;
+  QString distance_;
 };
