@@ -38,7 +38,9 @@ struct Pad : MdiFrame {
     setPlace(place);
     activate();
   }
-  CaptionButtons captionButtons() const override { return {true, true, zoom}; }
+  CaptionButtons captionButtons() const override {
+    return {.zoom = true, .help = true, .level = zoom, .tips = {"small", "medium", "large", "help"}};
+  }
   void zoomPressed(int level) override { zoom = level; }
   void helpPressed() override { ++helped; }
   void OnMDIActivate() override { activations.push_back(title().toStdString()); }
@@ -174,6 +176,17 @@ TEST_F(Mdi, ScrollBarsGoWhenTheFramesFitWithoutThem) {
     pad->setPlace({QPoint(), room.size() + over});
     EXPECT_TRUE(waitFor([&] { return (area->viewport()->size() == room.size()) == over.isNull(); }, 2000));
   }
+}
+
+TEST_F(Mdi, TheLettersInTheCaptionSayWhatTheyDo) {
+  const auto* pad = new Pad(*area, "a", {0, 0, 300, 200});
+  QWidget* caption = pad->childAt(150, 12);
+  QStringList tips;
+  for (int x = caption->width() - 5; x > 0; x -= 5) {
+    QTest::mouseMove(caption, {x, 10});
+    if (tips.isEmpty() || tips.last() != caption->toolTip()) tips << caption->toolTip();
+  }
+  EXPECT_EQ(tips, QStringList({"", "help", "large", "medium", "small", ""}));
 }
 
 TEST_F(Mdi, TheCaptionMovesAndItsButtonsAct) {

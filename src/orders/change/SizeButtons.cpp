@@ -22,6 +22,7 @@ SizeButtons::SizeButtons(Zone zone, const QString& section, const QString& entry
     auto*& button = buttons_[size_t(level)];
     button = new CButtonToolTip(this);
     button->setText(textOf(Text::SizeSmall + level));
+    button->SetToolTipText(textOf(Text::SmallLettersTip + level));
     button->setCheckable(true);
     button->setFocusPolicy(Qt::NoFocus);  // Tab moves between the fields
     button->setFixedSize(20, 20);

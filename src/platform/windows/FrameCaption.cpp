@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QToolTip>
 
 #include "look/Look.h"
 #include "platform/windows/CaptionLook.h"
@@ -115,7 +116,10 @@ void FrameCaption::DrawCaptionButton(QPainter& painter, const Button& button, co
 }
 
 void FrameCaption::point(Part part) {
-  if (std::exchange(pointed_, part) != part) update();
+  if (std::exchange(pointed_, part) == part) return;
+  if (!toolTip().isEmpty()) QToolTip::hideText();  // that of the button before
+  setToolTip(part >= Small && part <= Help ? frame_.captionButtons().tips[part - Small] : QString());
+  update();
 }
 
 void FrameCaption::press(Part part) {
