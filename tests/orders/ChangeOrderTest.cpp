@@ -48,6 +48,23 @@ class ChangeOrderTest : public ChangeFixture {
   }
 };
 
+TEST_F(ChangeOrderTest, TheDialogLeavesTheQuotesInSight) {
+  struct Quotes : CProcessorView {};
+  app.m_windows.provide<Quotes>(WindowKind::RealTimeQuoteView);
+  app.mainFrame().resize(1366, 740);
+  app.mainFrame().show();
+  CChildFrame& quotes = *app.m_windows.openOrRaise(WindowKind::RealTimeQuoteView);
+  quotes.setPlace({594, 0, 770, 240});
+  settle();
+  inNextDialog([&](QWidget& dialog) {
+    const QRect place(dialog.mapToGlobal(QPoint()), dialog.size());
+    EXPECT_FALSE(place.intersects({quotes.mapToGlobal(QPoint()), quotes.size()}));
+    EXPECT_TRUE(app.mainFrame().geometry().contains(place));
+    dialog.close();
+  });
+  changeOrder(order(), {});
+}
+
 TEST_F(ChangeOrderTest, AClickOnTheNameOfAFieldLeadsIntoIt) {
   COrderModifyDlg dialog(order(), {});
   show(dialog);

@@ -24,7 +24,10 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/Outcomes.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
+#include "shell/windows/DefaultLayout.h"
+#include "shell/windows/WindowKind.h"
 
 using namespace std::chrono_literals;
 
@@ -257,6 +260,8 @@ bool OrderDialog::isOpenFor(const COrders& order) {
 // Runs the dialog. After sending, it stays alive and hidden until the answer has come, as it may return after a
 // refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain) {
+  const WindowKind quotes = defaultWindow(WindowKind::RealTimeQuoteView, zoneOf(dialog->order_));
+  if (const CChildFrame* frame = theApp().m_windows.find(quotes)) dialog->leaveInSight(*frame);
   if (!isChoiceCertain) dialog->askIfMeant();
   const bool isSent = dialog->exec() == Accepted;
   if (isSent) dialog->setChoiceCertain(true);  // it comes back after a refusal without asking again

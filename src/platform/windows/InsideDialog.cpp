@@ -10,6 +10,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/CaptionLook.h"
 #include "platform/windows/InputState.h"
+#include "platform/windows/Placement.h"
 
 namespace platform {
 namespace {
@@ -119,6 +120,12 @@ void InsideDialog::fitDialog() {
 void InsideDialog::moveTo(const QPoint& place) {
   place_ = place;
   stayInside();
+}
+
+void InsideDialog::moveBeside(const QWidget& part) {
+  const QRect covered(part.mapTo(window(), QPoint()), part.size());
+  const QPoint free = movedBeside(covered, partOnScreens(*window()), geometry()).topLeft();
+  if (free != pos()) moveTo(free);
 }
 
 // When the dialog is larger than the room, its lower right corner is in sight: the buttons are there.

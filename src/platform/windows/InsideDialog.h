@@ -27,6 +27,7 @@ class InsideDialog : public QWidget {
   void end();
 
   void moveTo(const QPoint& place);            // in the main window
+  void moveBeside(const QWidget& part);        // of the main window, if there is room
   QDialog* dialog() const { return dialog_; }  // null when it has disappeared
   QRect placeOnScreen() const { return {mapToGlobal(QPoint()), size()}; }
 

@@ -11,6 +11,16 @@ QRect movedInto(const QRect& room, const QRect& place) {
   return QRect(QPoint(left, top), place.size());
 }
 
+QRect movedBeside(const QRect& other, const QRect& room, const QRect& place) {
+  if (!place.intersects(other)) return place;
+  std::vector<QPoint> moves{{other.left() - 1 - place.right(), 0},
+                            {other.right() + 1 - place.left(), 0},
+                            {0, other.top() - 1 - place.bottom()},
+                            {0, other.bottom() + 1 - place.top()}};
+  std::erase_if(moves, [&](const QPoint& move) { return !room.contains(place.translated(move)); });
+  return moves.empty() ? place : place.translated(std::ranges::min(moves, {}, &QPoint::manhattanLength));
+}
+
 QRect scaled(const QRect& place, const QSize& from, const QSize& to) {
   const auto x = [&](int edge) { return edge * to.width() / from.width(); };
   const auto y = [&](int edge) { return edge * to.height() / from.height(); };

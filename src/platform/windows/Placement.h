@@ -11,6 +11,8 @@ inline constexpr int kFrameGap = 4;  // between frames that the program lays sid
 
 // Moves a place into the room as far as it fits; its upper left corner comes first. The size stays.
 QRect movedInto(const QRect& room, const QRect& place);
+// Moves the place the shortest way beside the other one. Where the room allows no such move, the place stays.
+QRect movedBeside(const QRect& other, const QRect& room, const QRect& place);
 
 // The place that is the same part of a room of another size.
 QRect scaled(const QRect& place, const QSize& from, const QSize& to);

@@ -40,7 +40,10 @@ void ProgramDialog::appear() {
     inside_ = new platform::InsideDialog(*this, theApp().mainFrame(), coloursOf(theApp().GetZone()));
   else
     centre();
-  if (inside_ && !isModal()) lieAside();
+  if (inside_ && !isModal())
+    lieAside();
+  else if (inside_ && subject_ && subject_->isVisible())
+    inside_->moveBeside(*subject_);
   QDialog::setVisible(true);
   nameControls(*this);
   if (!isModal()) return;

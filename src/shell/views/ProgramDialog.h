@@ -37,7 +37,7 @@ class ProgramDialog : public QDialog {
   // Shows the dialog as a note: it asks nothing of the user, and lies beside the window in which they type and click
   // on. Once closed, it is freed.
   void showAside();
-  // Keeps the note from covering this window, too: the user is to look at it.
+  // Keeps the dialog from covering this window where there is room: the user is to look at it.
   void leaveInSight(const QWidget& subject) { subject_ = &subject; }
   // Call this when the user begins to work in a frame: notes that cover it go back to a corner.
   static void keepClearOf(const QWidget& frame);
