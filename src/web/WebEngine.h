@@ -31,6 +31,8 @@ class WebEngineView {
   virtual void load(const WebRequest& request) = 0;
   virtual void setHtml(const QString& html, const QUrl& origin) = 0;
   virtual void forgetTitle() = 0;
+  virtual double zoom() const = 0;  // 1: the page's own size
+  virtual void setZoom(double zoom) = 0;
 };
 
 // What the plug-in tells the program about a page.

@@ -164,6 +164,12 @@ void WebPage::forgetTitle() {
   if (engine_) engine_->forgetTitle();
 }
 
+double WebPage::zoom() const { return engine_ ? engine_->zoom() : 1; }
+
+void WebPage::setZoom(double zoom) {
+  if (engine_) engine_->setZoom(zoom);
+}
+
 bool WebPage::takeInput() {
   for (platform::LastPress::Place& press : platform::Application::input().lastPress.places()) {
     const auto hadIt = [&press](const WebPage* page) { return page && press.isIn(*page); };

@@ -45,6 +45,9 @@ class WebPage : public QWidget, public platform::KeyTaker {
   QUrl address() const;
   // Lets `titleChanged` come again when the page sets the same title once more.
   void forgetTitle();
+  // How much larger than usual the page is shown. The user changes it by Ctrl and the wheel.
+  double zoom() const;
+  void setZoom(double zoom);
   // True when the user has clicked or typed in this page, or in one that it has opened, within the last two seconds, and
   // nowhere else since: what the page does now may be the answer to it. Each click or key counts once.
   bool takeInput();

@@ -142,6 +142,18 @@ TEST_F(QuotePageJourney, AClickOnAPriceFillsThePadEachTimeAndPlacesNothing) {
   EXPECT_FALSE(logged().join(u' ').contains(u"password"));
 }
 
+TEST_F(QuotePageJourney, APageIsAsLargeAsTheUserHadMadeItWhenTheLayoutWasSaved) {
+  for (const char* provider : {"AAStocks", "ETNet"})  // ETNet opens a second page in front of the first
+    journey(provider, {{u"HV_POS_RTQVw"_s, u"0,640,400,1280;0;150"_s}}, [&] {
+      awaitPrices();
+      EXPECT_DOUBLE_EQ(pages().last()->zoom(), 1.5) << provider;
+      pages().last()->setZoom(1.25);
+      frame().SaveLayout();
+      const CAccountSettings* saved = program->app().m_mainStorage.accounts.GetSetting(u"HV_POS_RTQVw"_s);
+      EXPECT_TRUE(saved->SettingValue.endsWith(u";0;125"_s)) << qPrintable(saved->SettingValue);
+    });
+}
+
 TEST_F(QuotePageJourney, WhoBuysBeforeASlowPageHasFilledThePadIsShownTheOrderThatStandsThere) {
   journey("AAStocks", {{u"HV_OPT_CONFIRM_FLAG"_s, u"NNN"_s}}, [&] {
     clickAsk();

@@ -77,7 +77,7 @@ void CRealTimeQuoteView::OnLanguageChanged() {
   if (provider_.kind == QuoteProvider::Delayed) return reload();
   // A subscribed provider's page is not reloaded without a question: the user's choices in it would be lost.
   const bool isOther = language != loadedLanguage_;
-  (front_ ? *front_ : page()).offerRefresh(isOther ? textOf(Text::PageInOtherLanguage) : QString(), reload);
+  shownPage().offerRefresh(isOther ? textOf(Text::PageInOtherLanguage) : QString(), reload);
 }
 
 // Loads the page if its address or the subscription was missing when the window opened.
@@ -111,6 +111,7 @@ void CRealTimeQuoteView::LoadQuotePage() {
   theApp().m_features.get<UnaskedPages>().allowAnew();
   const int language = loadedLanguage_ = language_ = theApp().GetLanguage();
   if (front_) {  // the first page opens it again when it has loaded
+    page().setZoom(front_->zoom());
     std::exchange(front_, nullptr)->deleteLater();
     page().show();
   }
@@ -182,6 +183,7 @@ WebPage* CRealTimeQuoteView::openPopUp(const WindowWish& wish) {
 WebPage* CRealTimeQuoteView::openInFront() {
   front_ = new WebPage;
   front_->makeWindow = page().makeWindow;
+  front_->setZoom(page().zoom());
   connect(front_, &WebPage::closeWanted, this, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
   layout()->addWidget(front_);
   page().hide();

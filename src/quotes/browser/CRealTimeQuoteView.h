@@ -13,6 +13,7 @@ class CRealTimeQuoteView : public CPriceQuoteView {
   void OnInitialUpdate() override;
 
  protected:
+  WebPage& shownPage() const override { return front_ ? *front_ : page(); }
   void OnLanguageChanged() override;
   void OnModelChanged(const ModelChanges& changes) override;
   qintptr onMessage(platform::Message& message) override;

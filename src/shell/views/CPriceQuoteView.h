@@ -11,9 +11,14 @@ class CPriceQuoteView : public CProcessorView {
  public:
   CPriceQuoteView();
 
-  WebPage& page() { return *page_; }
+  WebPage& page() const { return *page_; }
   QSize sizeHint() const override { return {760, 460}; }
   void ApplyZoom() override {}  // a page has sizes of its own
+
+ protected:
+  virtual WebPage& shownPage() const { return page(); }
+  QStringList GetLayoutFields() const override;  // how large the user has made the page, in percent
+  void RestoreLayoutFields(const QStringList& fields) override;
 
  private:
   WebPage* page_;

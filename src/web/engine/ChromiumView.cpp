@@ -110,6 +110,8 @@ class ChromiumView : public WebEngineView {
   }
   void setHtml(const QString& html, const QUrl& origin) override { page_->setHtml(html, origin); }
   void forgetTitle() override { page_->runJavaScript("document.title = '-'", QWebEngineScript::ApplicationWorld); }
+  double zoom() const override { return page_->zoomFactor(); }
+  void setZoom(double zoom) override { page_->setZoomFactor(zoom); }
 
  private:
   void on(auto signal, auto handler) { QObject::connect(page_, signal, view_.get(), handler); }
