@@ -48,7 +48,8 @@ class PinChange : public SessionFixture {
 };
 
 TEST_F(PinChange, SendsWhatWasTypedWhenChangeWasPressed) {
-  QWidget& window = *app.m_windows.open(WindowKind::SSOChangePINView);
+  QPointer<QWidget> open = app.m_windows.open(WindowKind::SSOChangePINView);
+  QWidget& window = *open;
   QAbstractButton& change = button(window, text(Text::ChangeButton));
   EXPECT_FALSE(change.isEnabled());
   type(window, u"Old12345"_s, u"New12345"_s, u"New12345"_s);
@@ -62,6 +63,7 @@ TEST_F(PinChange, SendsWhatWasTypedWhenChangeWasPressed) {
   EXPECT_EQ(sealedIn(lastRequest(), "Old_PIN"), CLogonInfo::DigestOfPin(u"Old12345"_s));
   EXPECT_EQ(alerts.take(), QStringList{text(Text::PasswordChanged)});
   EXPECT_TRUE(app.m_pLogonInfo->IsPin(u"New12345"_s));
+  EXPECT_TRUE(waitFor([&] { return !open; })) << "there is nothing left to do in it";
 }
 
 TEST_F(PinChange, SaysWhatIsWrongAndCanBeTriedAgain) {
@@ -172,7 +174,7 @@ TEST_F(PinChange, WhatHadNoAnswerHoldsWhenTheOldOneIsWrongNow) {
     EXPECT_EQ(alerts.take(), QStringList{text(isSame ? Text::PasswordChanged : Text::WrongOldPassword)});
     EXPECT_TRUE(logon.IsPin(u"New12345"_s));
     EXPECT_FALSE(logon.IsPin(u"Old12345"_s));
-    window.closeFrame();
+    if (!isSame) window.closeFrame();  // else it has closed by itself
   }
 }
 

@@ -123,6 +123,7 @@ void CSSOChangePINView::onChanged(const XmlNode& answer) {
   if (result == u"1" || theApp().m_pLogonInfo->PinDigest() == newDigest_) {
     takeNewPin();
     CInformationDlg::Tell(Text::ChangePasswordTitle, Text::PasswordChanged);
+    GetParentFrame()->postClose();
   } else if (result == u"7") {
     showAlert(Text::ChangePasswordTitle, Text::WrongOldPassword);
     oldPin_->refuse();
