@@ -396,6 +396,38 @@ TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserOpensUnderIt) {
   }
 }
 
+TEST_F(DialogsTest, ANoteBesideTheWorkClearsTheWindowThatTheUserClicks) {
+  app.m_windows.provide<PlainView>(WindowKind::InstrumentBalanceView);
+  app.m_windows.provide<PlainView>(WindowKind::OrderBookHKG);
+  CChildFrame& clicked = *app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  app.m_windows.openOrRaise(WindowKind::OrderBookHKG);
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  MessageDialog& note = *MessageDialog::saying(QStringLiteral("Deposit"));
+  const QRect place(clicked.mapToGlobal(QPoint()), clicked.size());
+  note.move(place.center());
+  hands::click(place.topLeft() + QPoint(40, 10));
+  EXPECT_TRUE(clicked.isActive());
+  EXPECT_FALSE(note.frameGeometry().intersects(place));
+}
+
+TEST_F(DialogsTest, WhereTheWindowInUseLeavesNoRoomANoteKeepsClearOfItsButtons) {
+  struct Form : PlainView {
+    Form() {
+      auto* corner = new QGridLayout(this);
+      corner->addWidget(save, 0, 0, Qt::AlignRight | Qt::AlignBottom);
+    }
+    QPushButton* save = new QPushButton(QStringLiteral("Save"));
+  };
+  app.m_windows.provide<Form>(WindowKind::InstrumentBalanceView);
+  CChildFrame& window = *app.m_windows.openOrRaise(WindowKind::InstrumentBalanceView);
+  window.setState(CChildFrame::State::Maximised);
+  settle();
+  CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
+  const MessageDialog& note = *MessageDialog::saying(QStringLiteral("Deposit"));
+  const QPushButton& save = *static_cast<Form&>(*window.GetActiveView()).save;
+  EXPECT_FALSE(QRect(note.mapToGlobal(QPoint()), note.size()).contains(save.mapToGlobal(save.rect().center())));
+}
+
 TEST_F(DialogsTest, ANoteBesideTheWorkLeavesAnOpenMenuOpenAndAQuestionClosesIt) {
   QMenu menu(&app.mainFrame());
   menu.addAction(QStringLiteral("P&L Enquiry"));

@@ -14,6 +14,7 @@
 #include "shell/views/CProcessorView.h"
 #include "shell/views/ControlNames.h"
 #include "shell/views/KeyboardGrip.h"
+#include "shell/views/ProgramDialog.h"
 
 CChildFrame::CChildFrame(platform::MdiArea& area, const WindowRow& row) : MdiFrame(area), row_(row) {
   new QShortcut(
@@ -47,7 +48,9 @@ platform::MdiFrame::CaptionButtons CChildFrame::captionButtons() const {
           view->captionButtons.help,
           view->zoomType(),
           {textOf(Text::SizeSmall), textOf(Text::SizeMedium), textOf(Text::SizeLarge)},
-          view->zoomType() < view->chosenZoom() ? view->zoomType() : 2};
+          view->zoomType() < view->chosenZoom() ? view->zoomType() : 2,
+          {textOf(Text::SmallLettersTip), textOf(Text::MediumLettersTip), textOf(Text::LargeLettersTip),
+           textOf(Text::WindowHelpTip)}};
 }
 
 void CChildFrame::zoomPressed(int level) {
@@ -127,7 +130,10 @@ void CChildFrame::helpPressed() {
   if (CProcessorView* view = GetActiveView()) view->ShowHelp();
 }
 
-void CChildFrame::OnMDIActivate() { theApp().NoteActiveWindow(*this); }
+void CChildFrame::OnMDIActivate() {
+  theApp().NoteActiveWindow(*this);
+  ProgramDialog::keepClearOf(*this);
+}
 
 bool CChildFrame::mayClose() {
   return std::ranges::all_of(GetPages(), [](CProcessorView* page) { return page->mayClose(); });

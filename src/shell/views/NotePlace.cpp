@@ -1,6 +1,7 @@
 #include "shell/views/NotePlace.h"
 
 #include <QCursor>
+#include <QPushButton>
 
 #include <vector>
 
@@ -23,8 +24,13 @@ QPoint placeOfNote(const QSize& size, const QWidget* subject, const QRegion& oth
     return QRegion(place);
   };
   const QRect mouse = QRect(mainFrame.mapFromGlobal(QCursor::pos()), QSize(1, 1)) + QMargins(32, 32, 32, 32);
-  const QRegion inUse = placeOf(mainFrame.desktop().activeFrame()) + mouse, about = placeOf(subject);
-  for (const QRegion& taken : {inUse + about + otherNotes, inUse + about, inUse})
+  const QWidget* active = mainFrame.desktop().activeFrame();
+  const QRegion inUse = placeOf(active) + mouse, about = placeOf(subject);
+  QRegion buttons = mouse;  // of the window in use, for one that leaves no room beside it
+  if (active)
+    for (const auto* button : active->findChildren<QPushButton*>())
+      if (button->isVisible()) buttons += inMainFrame(*button);
+  for (const QRegion& taken : {inUse + about + otherNotes, inUse + about, inUse, buttons})
     for (const int left : lefts)
       for (const int top : tops)
         if (const QRect place({left, top}, size); all.contains(place) && !taken.intersects(place)) return {left, top};

@@ -7,7 +7,6 @@
 #include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
-#include "shell/views/ProgramDialog.h"
 
 namespace {
 
@@ -16,11 +15,6 @@ constexpr QPoint kNowhere{-40000, -40000};
 
 QString fullKey(const char* family, const char* name) {
   return *name ? QLatin1String(family) + QLatin1String(name) : QString();
-}
-
-void bringForward(CChildFrame& frame) {
-  frame.activate();
-  if (frame.isActive()) ProgramDialog::keepClearOf(frame);  // false when it has opened by itself
 }
 
 }  // namespace
@@ -65,7 +59,7 @@ CChildFrame* WindowCatalogue::open(WindowKind kind, CHalvexClientDoc document,
   WindowPlaces& places = theApp().layout().places();
   frame->place().topLeft() == kNowhere ? places.place(*frame) : places.bringIntoSight(*frame);
   frame->setLocked(!theApp().mainFrame().IsLayoutUnlocked());
-  bringForward(*frame);
+  frame->activate();
   return frame;
 }
 
@@ -73,7 +67,7 @@ CChildFrame* WindowCatalogue::openOrRaise(WindowKind kind, const CHalvexClientDo
   Entry& entry = entries_[kind];
   const platform::MdiFrame* pointed = WindowPlaces::underMouse();
   if (entry.single)
-    bringForward(*entry.single);
+    entry.single->activate();
   else
     open(kind, document, [&entry](CChildFrame& frame) {
       entry.single = &frame;
