@@ -394,6 +394,26 @@ TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnla
   EXPECT_EQ(places(), large);
 }
 
+TEST_F(LayoutOpening, ADefaultLayoutWithoutOneOfItsWindowsMakesRoomForALargePadWhateverElseHasOpened) {
+  openOn({1366, 740});
+  auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());
+  const auto zoom = [&](int level) {
+    pad->GetActiveView()->SetZoomType(level);
+    frame.RefreshLanguage();
+    settle();
+  };
+  zoom(2);
+  auto large = places();
+  zoom(0);
+  for (const WindowKind kind : {WindowKind::TriggerPriceInput, WindowKind::ClockView}) {
+    app.OpenWindow(kind)->postClose();
+    settle();
+  }
+  zoom(2);
+  large.erase(WindowKind::TriggerPriceInput);
+  EXPECT_EQ(places(), large);
+}
+
 TEST_F(LayoutOpening, ASavedLayoutComesBackWithItsLargePadAndWithTheRoomForASmallOne) {
   openOn({1920, 1050}, ";Y");
   CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);

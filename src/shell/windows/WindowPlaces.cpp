@@ -51,11 +51,12 @@ WindowNeeds usualNeedsOf(const CChildFrame& frame) {
 
 constexpr int kFixedWeight = 4;  // a pad is worse to cover than a list
 
+bool shareAZone(const WindowRow& a, const WindowRow& b) {
+  return a.isInEveryZone() || b.isInEveryZone() || a.zone == b.zone;
+}
+
 // The windows that can be on screen together with this one.
 std::vector<platform::Obstacle> obstaclesTo(const CChildFrame& frame) {
-  const auto shareAZone = [](const WindowRow& a, const WindowRow& b) {
-    return a.isInEveryZone() || b.isInEveryZone() || a.zone == b.zone;
-  };
   std::vector<platform::Obstacle> obstacles;
   for (const CChildFrame* other : childFrames())
     if (other != &frame && other->state() == CChildFrame::State::Normal && shareAZone(frame.row(), other->row()))
@@ -162,11 +163,10 @@ void WindowPlaces::bringHome() {
 }
 
 bool WindowPlaces::returnsToDefault(CChildFrame& frame) {
-  if (std::ranges::all_of(fitted_, &Fitted::isOpen)) return false;
-  const auto own = std::ranges::find_if(fitted_, [&](const Fitted& fitted) {
-    return !fitted.isOpen() && fitted.row == &frame.row() && fitted.place == frame.place();
-  });
-  if (own == fitted_.end() || !isAsFitted()) {
+  const auto own = std::ranges::find_if(
+      fitted_, [&](const Fitted& fitted) { return !fitted.isOpen() && fitted.row == &frame.row(); });
+  if (own == fitted_.end()) return false;
+  if (own->place != frame.place() || !isAsFitted()) {
     fitted_.clear();
     return false;
   }
@@ -277,8 +277,16 @@ void WindowPlaces::fitOnce() {
 }
 
 bool WindowPlaces::isAsFitted() const {
-  return std::ranges::all_of(
-      fitted_, [](const Fitted& fitted) { return !fitted.isOpen() || fitted.frame->home() == fitted.place; });
+  const auto isReplaced = [this](const Fitted& closed) {
+    return std::ranges::any_of(childFrames(), [&](const CChildFrame* other) {
+      const auto isOther = [other](const Fitted& fitted) { return fitted.row == &other->row(); };
+      return closed.place.contains(other->place().center()) && shareAZone(*closed.row, other->row()) &&
+             std::ranges::none_of(fitted_, isOther);
+    });
+  };
+  return std::ranges::all_of(fitted_, [&](const Fitted& fitted) {
+    return fitted.isOpen() ? fitted.frame->home() == fitted.place : !isReplaced(fitted);
+  });
 }
 
 bool WindowPlaces::isDefaultUntouched() const {

@@ -56,10 +56,11 @@ class WindowPlaces : public QObject, public platform::MessageTarget {
   };
 
   std::map<WindowKind, DefaultPlace> defaultPlaces(Zone zone, const CChildFrame* asked = nullptr) const;
+  // False when the user has moved a window of the default layout, or has another one in the place of a closed one.
   bool isAsFitted() const;
   bool isDefaultOnScreen() const;  // for one zone: the other may have a layout of the user's own
-  // True when the window returns to its place in the default layout, which is kept free while it is closed. If another
-  // window opens first, the layout is the user's own.
+  // True when the window returns to its place in the default layout, which is kept free while it is closed. If it opens
+  // elsewhere, the layout is the user's own.
   bool returnsToDefault(CChildFrame& frame);
   // Whether the windows of a zone lie as in the default layout, which is then fitted as such. With their saved sizes,
   // it is also recognised on another screen or in another language, where forms have other sizes now.
