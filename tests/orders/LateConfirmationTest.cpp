@@ -13,13 +13,14 @@ struct LateConfirmationTest : PadHands<PadFixture> {
     QApplication::sendEvent(app.mainFrame().menuBar(), &move);
   }
   // The price is left to be proposed.
-  void typeBeforeAnyAnswer(const QString& quantity) {
+  PadControls typeBeforeAnyAnswer(const QString& quantity) {
     const PadControls pad = openPad(WindowKind::OrderInputHKG);
     focus(pad.code());
     hands::type(u"728"_s);
     hands::hold(Qt::Key_Tab, 0);
     hands::hold(Qt::Key_Tab, 0);
     hands::type(quantity);
+    return pad;
   }
 };
 
@@ -95,27 +96,25 @@ TEST_F(LateConfirmationTest, AConfirmationThatWasAwaitedHearsTheFirstEnter) {
   }
 }
 
-TEST_F(LateConfirmationTest, AQuestionAboutAnOddLotThatWasAwaitedHearsThatEnterToo) {
+// The user may have typed a number of lots, or the next code.
+TEST_F(LateConfirmationTest, AQuestionAboutAnOddLotNamesItAndEnterKeepsItBack) {
   platform::TestClock clock;
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;
-  typeBeforeAnyAnswer(u"100"_s);
-  bool isConfirmationShown = false;
+  const PadControls pad = typeBeforeAnyAnswer(u"1"_s);
   inNextDialog([&](QWidget& question) {
     awaitKeyboard(question);
-    inNextDialog([&](QWidget& dialog) {
-      isConfirmationShown = dynamic_cast<COrderConfirm*>(&dialog);
-      dialog.close();
-    });
     clock.advance(std::chrono::milliseconds(350));
     hands::hold(Qt::Key_Return, 0, "\r");
+    EXPECT_FALSE(question.isVisible());
     question.close();
   });
   hands::hold(Qt::Key_F5, 0);
   settleAll();
-  EXPECT_EQ(alerts.take(), QStringList{textOf(Text::ConfirmOddLot)});
-  EXPECT_TRUE(isConfirmationShown);
+  EXPECT_EQ(alerts.take(), QStringList{textOf(Text::ConfirmOddLot) + u"\nQuantity: 1\nLot Size: 500"_s});
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_EQ(focused(), &pad.quantity());
 }
 
 TEST_F(LateConfirmationTest, TheConfirmationOfAPriceKeyHearsThatEnterUnlessTheNextOrderHasBegun) {

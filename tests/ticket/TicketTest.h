@@ -15,7 +15,7 @@ struct FakePadDialogs : PadDialogs {
   bool says = true;
 
   void alert(int textId) override { told << QString::number(textId); }
-  bool askOddLot(int textId) override { return ask(QString::number(textId)); }
+  bool askOddLot(int textId, const OrderDraft&) override { return ask(QString::number(textId)); }
   bool askAfterWarning(const QList<int>& textIds) override {
     QStringList lines;
     for (const int id : textIds) lines << QString::number(id);

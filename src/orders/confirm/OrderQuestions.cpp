@@ -1,5 +1,7 @@
 #include "orders/confirm/OrderQuestions.h"
 
+#include "core/Format.h"
+#include "model/records/CSymbol.h"
 #include "model/records/RiskProducts.h"
 #include "orders/confirm/COrderConfirm.h"
 #include "resources/Text.h"
@@ -29,9 +31,16 @@ void OrderQuestions::alert(int textId) {
   alert.DoModal();
 }
 
-bool OrderQuestions::askOddLot(int textId) {
+// Shows the quantity beside the lot, and begins with "Cancel": the user may have typed a number of lots, or the next
+// code.
+bool OrderQuestions::askOddLot(int textId, const OrderDraft& order) {
+  const auto line = [](int caption, double shares) {
+    return u'\n' + textOf(caption) + QStringLiteral(": ") + FormatNumberTrimmed(shares);
+  };
   CMessageDlg question;
-  question.SetTitleAndText(Text::ConfirmButton, named(textId));
+  question.SetTitleAndText(Text::ConfirmButton, named(textId) + line(Text::Quantity, order.quantity) +
+                                                    line(Text::LotSize, order.symbol->LotSize));
+  question.m_bEnterConfirms = false;
   if (isExpected()) question.expect();
   return question.DoModal() && isOpen();
 }

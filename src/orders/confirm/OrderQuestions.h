@@ -13,7 +13,7 @@ class OrderQuestions : public PadDialogs {
       : order_(order), window_(window), zone_(zone) {}
 
   void alert(int textId) override;
-  bool askOddLot(int textId) override;
+  bool askOddLot(int textId, const OrderDraft& order) override;
   bool askAfterWarning(const QList<int>& textIds) override;
   bool askToLearnRisk(const RiskProduct& risk) override;
   bool showRiskTerms(const RiskProduct& risk) override;

@@ -137,7 +137,7 @@ bool wholeLotsOrAsked(Submission& s) {
   if (isMainland(order.symbol->Exchange)) return true;
   const bool special = !order.symbol->IsOnTick(order.price) && isBelowTable(order);
   if (order.quantity > lotSize && !special) return s.refuse(Text::NotWholeLots, PadField::Quantity);
-  s.oddLotConfirmed = s.dialogs.askOddLot(special ? Text::ConfirmSpecialLot : Text::ConfirmOddLot);
+  s.oddLotConfirmed = s.dialogs.askOddLot(special ? Text::ConfirmSpecialLot : Text::ConfirmOddLot, order);
   if (!s.oddLotConfirmed) s.dialogs.focus(PadField::Quantity);
   return s.oddLotConfirmed;
 }
@@ -150,7 +150,7 @@ bool wholeLotsUnlessRestSold(Submission& s) {
   if (order.side == BuySide) return s.refuse(Text::CannotBuyOddLot, PadField::Quantity);
   if (isMainland(order.symbol->Exchange)) return true;
   if (order.quantity > lotSize) return s.refuse(Text::NotWholeLots, PadField::Quantity);
-  if (s.dialogs.askOddLot(Text::ConfirmSellOddLot)) return true;
+  if (s.dialogs.askOddLot(Text::ConfirmSellOddLot, order)) return true;
   s.dialogs.focus(PadField::Quantity);
   return false;
 }

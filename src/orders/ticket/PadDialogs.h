@@ -15,7 +15,7 @@ class PadDialogs {
   virtual bool isNew(const OrderRequestRecord&) { return true; }
 
   virtual void alert(int textId) = 0;
-  virtual bool askOddLot(int textId) = 0;
+  virtual bool askOddLot(int textId, const OrderDraft& order) = 0;
   virtual bool askAfterWarning(const QList<int>& textIds) = 0;  // a line each
   virtual bool askToLearnRisk(const RiskProduct& risk) = 0;
   virtual bool showRiskTerms(const RiskProduct& risk) = 0;
