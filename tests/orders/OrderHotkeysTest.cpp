@@ -134,16 +134,17 @@ TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeO
   }
 }
 
-TEST_F(OrderHotkeyPresses, WhatHasBecomeOfALaterOrderIsKnownOnceTheUserCanHaveSeenIt) {
-  for (const int status : {801, 402}) {
-    SCOPED_TRACE(status);
-    loadOrders({order(10)});
-    send("11");
-    loadOrders({order(11)});
-    loadOrders({order(11, status)});
-    clock.advance(1600ms);
-    EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
-    clock.advance(1s);
+// Who cancels because the price runs has often just been filled.
+TEST_F(OrderHotkeyPresses, OnceALaterOrderHasEndedTheKeyAsksUnlessTheUserHasGoneOnSinceTheySentIt) {
+  loadOrders({order(10)});
+  for (const auto& [number, hasGoneOn] : {std::pair(11, false), {12, true}}) {
+    SCOPED_TRACE(hasGoneOn);
+    send(QByteArray::number(number));
+    loadOrders({order(number)});
+    if (hasGoneOn) press(Qt::Key_Down);
+    loadOrders({order(number, 801)});
+    clock.advance(5s);
+    EXPECT_EQ(cancelledBy(Qt::Key_F8), hasGoneOn ? "10" : "kept");
   }
 }
 

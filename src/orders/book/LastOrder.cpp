@@ -6,6 +6,7 @@
 #include "model/records/WholeOrder.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
@@ -41,19 +42,21 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// True once the user can have seen that the order has ended, though they may be at work in an order pad. False until
-// the server has told its number: what the list shows may be another order with the same symbol and side.
+// True once the user can have seen that the order has ended. False while this key is their first since they sent it: then
+// it is meant for that order. False also until the server has told its number: what the list shows may be another order
+// with the same symbol and side.
 bool isSeenEnded(const OwnOrder& own) {
+  const bool hasGoneOn = platform::Application::presses() > own.presses + 1;
   const auto isOwn = [&own](const COrders* order) { return own.is(*order); };
   auto found = knownOrders().GetZoneOrders(own.zone) | std::views::filter(isOwn);
   const bool hasEnded = !found.empty() && std::ranges::all_of(found, &COrders::CanHide);
-  return own.isAnswered && hasEnded && !hasListJustChanged(platform::kTimeToReach);
+  return own.isAnswered && hasEnded && hasGoneOn && !hasListJustChanged();
 }
 
 }  // namespace
 
-bool hasListJustChanged(std::chrono::milliseconds justNow) {
-  return platform::pressedAt() - knownOrders().lastOrderAddedOrEndedAt() < justNow;
+bool hasListJustChanged() {
+  return platform::pressedAt() - knownOrders().lastOrderAddedOrEndedAt() < platform::kTimeToSee;
 }
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {

@@ -1,12 +1,11 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// `isChoiceCertain` is false while the result of an order sent later is unknown, or too new to have been seen: the user
-// may mean that order, so the key asks first.
+// `isChoiceCertain` is false while the result of an order sent later is unknown, or while the user may not have seen it:
+// they may mean that order, so the key asks first.
 #pragma once
 
 #include "model/Zone.h"
-#include "platform/HandTimes.h"
 
 class COrders;
 
@@ -22,9 +21,9 @@ void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
 
-// True when an order has come or ended less than that time before the key or click: the user can't have seen yet which
+// True when an order has come or ended less than kTimeToSee before the key or click: the user can't have seen yet which
 // order is the newest or the oldest, or where it stands.
-bool hasListJustChanged(std::chrono::milliseconds justNow = platform::kTimeToSee);
+bool hasListJustChanged();
 
 // True while an order has been placed, but is not in the list yet.
 bool isOrderOnItsWay(Zone zone);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/XmlNode.h"
+#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -25,7 +26,8 @@ void OwnOrders::sent(qintptr tag, const QString& request) {
                      .symbol = order.attr("Symbol"),
                      .isBuy = order.attr("BuySell") == u"B",
                      .newestBefore = newest == before.end() ? 0 : numberOf(*newest),
-                     .request = request});
+                     .request = request,
+                     .presses = platform::Application::presses()});
 }
 
 void OwnOrders::answered(qintptr tag, const QString& number) {

@@ -20,6 +20,7 @@ struct OwnOrder {
   bool isBuy;
   qint64 newestBefore;  // the highest order number in its zone when it was sent
   QString request;
+  int presses;  // of keys and buttons, when it was sent
   QString number = {};
   bool hasCome = false;       // the list of orders has it
   bool isAnswered = false;    // so `number` is certain
