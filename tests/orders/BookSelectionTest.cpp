@@ -146,9 +146,21 @@ TEST_F(BookSelectionTest, AnOrderOfAnEarlierVisitToATabIsCancelledOnlyWhenTheUse
   clickCell(5, OrderColumn::Symbol);
   for (int thereAndBack = 0; thereAndBack < 2; ++thereAndBack) app.mainFrame().SwitchZone();
   settle();
-  EXPECT_EQ(cancelByKey(), "kept") << "the last order may have been selected in the other zone";
-  clickCell(5, OrderColumn::Symbol);
-  EXPECT_EQ(cancelByKey(), "5");
+  EXPECT_EQ(cancelByKey(), "5") << "they have selected it, and still see it";
+}
+
+// The user may think of the order that they have selected in the book of the other zone.
+TEST_F(BookSelectionTest, AfterAChangeOfTheZoneARowThatTheBookHasSelectedByItselfIsAskedAbout) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  addOrder(4, 'B', 301);
+  openBook();
+  ASSERT_EQ(grid->selectedRecord(), &order(4));
+  for (int thereAndBack = 0; thereAndBack < 2; ++thereAndBack) app.mainFrame().SwitchZone();
+  settle();
+  EXPECT_EQ(cancelByKey(), "kept");
+  clickCell(4, OrderColumn::Symbol);
+  EXPECT_EQ(cancelByKey(), "4");
 }
 
 // Rows move under a hand that is on its way from another window.

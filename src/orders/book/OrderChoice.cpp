@@ -47,12 +47,12 @@ void OrderChoice::selectionMoved(int tab) {
   for (const COrders* order : selected)
     order == current ? numbers.prepend(order->OrderNo) : numbers.append(order->OrderNo);
   if (std::exchange(remembered_[size_t(tab)], numbers).value(0) == numbers[0]) return;  // still the same order
-  last_ = {numbers[0]};
-  if (platform::isUserActing()) endWaiting();
+  last_ = {numbers[0], platform::isUserActing()};
+  if (last_->isByUser) endWaiting();
 }
 
 void OrderChoice::turnToSelected() {
-  if (const auto selected = grid_.selectedRecords(); !selected.empty()) last_ = {selected.front()->OrderNo};
+  if (const auto selected = grid_.selectedRecords(); !selected.empty()) last_ = {selected.front()->OrderNo, true};
   endWaiting();
 }
 
@@ -67,7 +67,7 @@ void OrderChoice::chooseLatest(int tab) {
   grid_.choose(row);
   endWaiting();
   grid_.trustChoice();
-  last_ = {latest.order->OrderNo, !latest.isChoiceCertain};
+  last_ = {latest.order->OrderNo, true, !latest.isChoiceCertain};
 }
 
 // False when the tab has restored an earlier selection: the user may think of the last one, which has gone.
@@ -85,7 +85,7 @@ void OrderChoice::trust() {
 }
 
 void OrderChoice::beginVisit() {
-  if (last_) last_ = Chosen();
+  if (last_ && !last_->isByUser) last_ = Chosen();
 }
 
 const OwnOrder* OrderChoice::lastSent() const {

@@ -31,7 +31,7 @@ class OrderChoice {
   // False when the user may think of another order than the selected one: actions then ask first.
   bool isChoiceCertain() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
   void trust();       // after the user has confirmed the selected orders
-  void beginVisit();  // after a change of the zone: the user may think of an order that they have selected in the other
+  void beginVisit();  // after a change of the zone: the user may not have seen which order the book has selected
 
  private:
   // The order that was sent last from this program, until the list has shown it or the user has selected another one.
@@ -48,6 +48,7 @@ class OrderChoice {
 
   struct Chosen {
     QString number;
+    bool isByUser = false;
     bool isGuess = false;  // selected by the key for the last order, while that was uncertain
   };
   std::optional<Chosen> last_;           // selected on any tab; while empty, the first row may be selected
