@@ -755,7 +755,7 @@ TEST_F(BookTest, NoButtonMovesUnderTheHandThatSelectsAnotherOrder) {
   EXPECT_EQ(widths.size(), 2u) << "with words and without";
 }
 
-TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
+TEST_F(BookTest, TellsWhenNothingWasSentOrNoAnswerComes) {
   addOrder(1, 'B', 301);
   openBook();
   QStringList told;
@@ -770,14 +770,7 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   clickCell(1, OrderColumn::Cancel);
   EXPECT_TRUE(told.contains(app.GetText(Text::NotConnected)));
   gate.connected = true;
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
   platform::TestClock later;
-  later.advance(5s);
-  hear();
-  clickCell(1, OrderColumn::Cancel);
-  settleAll();
-  EXPECT_TRUE(told.join(u' ').contains(u"Too late")) << told.join(u' ').toStdString();
-
   later.advance(5s);
   clickCell(1, OrderColumn::Cancel);
   gate.forgetAnswers();
@@ -789,43 +782,15 @@ TEST_F(BookTest, TellsWhenNothingWasSentAndWhatTheServerRefuses) {
   EXPECT_TRUE(gate.requests.isEmpty()) << "nothing is sent by itself";
 }
 
-TEST_F(BookTest, ARefusalIsANoteWhileTheNextOrderIsTyped) {
-  platform::TestClock clock;
+TEST_F(BookTest, ARefusalIsANoteThatNamesItsOrder) {
   addOrder(1, 'B', 301);
   openBook();
   gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
-  awaitKeyboard(app.mainFrame());
   clickCell(1, OrderColumn::Cancel);
-  clock.advance(100ms);
-  CFloatEdit next(&app.mainFrame());
-  next.show();
-  next.setFocus();
-  hands::type(QStringLiteral("70"));
   AlertWatch alerts;
   settleAll();
-  EXPECT_TRUE(alerts.take().join(u' ').contains(u"Too late"));
+  EXPECT_EQ(alerts.take(), QStringList(QStringLiteral("Cancel Order: Buy 00728 2,000\nToo late")));
   EXPECT_FALSE(alerts.stoppedUser);
-}
-
-TEST_F(BookTest, ARefusalNamesItsOrderOnceAnotherOneIsSelected) {
-  addOrder(1, 'B', 301);
-  addOrder(2, 'S', 301);
-  openBook();
-  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
-  platform::TestClock later;
-  for (const int selected : {1, 2}) {
-    clickCell(1, OrderColumn::Cancel);
-    select({selected});
-    QString told;
-    inNextDialog([&](QWidget& alert) {
-      for (const QLabel* label : alert.findChildren<QLabel*>()) told += label->text();
-      static_cast<QDialog&>(alert).accept();
-    });
-    settleAll();
-    EXPECT_TRUE(told.contains(u"Too late"));
-    EXPECT_EQ(told.contains(u"Buy 00728 2,000"), selected == 2) << told.toStdString();
-    later.advance(5s);
-  }
 }
 
 TEST_F(BookTest, SumsUpTheDayForProfessionals) {

@@ -4,6 +4,7 @@
 #include "orders/ChangeFixture.h"
 #include "orders/change/COrderAlgoDlg.h"
 #include "orders/change/COrderModifyAutoAlgoDlg.h"
+#include "support/AlertWatch.h"
 
 namespace {
 
@@ -125,7 +126,9 @@ TEST_F(AlgoConditionsTest, AfterTheServersRefusalItIsClosed) {
   COrderAlgoDlg dialog(order());
   show(dialog);
   button(dialog, "Terminate").click();
-  EXPECT_TRUE(told([&] { settleAll(); }).contains("too late"));
+  AlertWatch alerts;
+  settleAll();
+  EXPECT_TRUE(alerts.take().join(u' ').contains(u"too late"));
   EXPECT_FALSE(dialog.isVisible());
 }
 

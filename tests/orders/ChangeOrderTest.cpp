@@ -27,16 +27,6 @@ constexpr char kPrice[] = "Price", kQuantity[] = "Quantity", kTrigger[] = "New T
 class ChangeOrderTest : public ChangeFixture {
  protected:
   static void confirm(QWidget& dialog) { button(dialog, "Confirm").click(); }
-  // What the next dialog says, which is closed; not those under it.
-  static QString toldInNext(const std::function<void()>& act) {
-    QString text;
-    inNextDialog([&text](QWidget& alert) {
-      for (const QLabel* label : alert.findChildren<QLabel*>()) text += label->text();
-      alert.close();
-    });
-    act();
-    return text;
-  }
   // By the dialog that opens for it. The answer is still to come.
   bool sendChange(const OrderChange& change) {
     inNextDialog([](QWidget& dialog) { confirm(dialog); });
@@ -315,12 +305,18 @@ TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").isEmpty());
 }
 
-TEST_F(ChangeOrderTest, ARefusedChangeComesBackUnderTheReasonWithWhatWasTyped) {
+// It would take the keys of the next order.
+TEST_F(ChangeOrderTest, ARefusedChangeComesBackWithWhatWasTypedOnceTheRefusalCanHaveBeenSeen) {
+  platform::TestClock clock;
+  AlertWatch alerts;
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   EXPECT_TRUE(sendChange({.what = OrderChange::Price, .price = 41.5}));
   EXPECT_FALSE(platform::frontDialog()) << "the next keys are for the next order";
 
-  EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("too late"));
+  settleAll();
+  EXPECT_EQ(alerts.take(), QStringList(QStringLiteral("Modify Order: Buy 00728 2,000\ntoo late")));
+  EXPECT_FALSE(platform::frontDialog());
+  clock.advance(platform::kTimeToSee);
   QPointer<QWidget> dialog = platform::frontDialog();
   ASSERT_TRUE(dialog);
   EXPECT_EQ(field(*dialog, kPrice).value(), 41.5);
@@ -338,6 +334,8 @@ TEST_F(ChangeOrderTest, ARefusedChangeComesBackUnderTheReasonWithWhatWasTyped) {
 // The same figures are typed again without looking.
 TEST_F(ChangeOrderTest, AfterARefusalTheKeyboardIsInTheFieldThatWasToChange) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='not now'/></ERRORS>";
+  platform::TestClock clock;
+  const AlertWatch alerts;
   const struct {
     OrderChange::What opened;
     const char* typedIn;
@@ -350,7 +348,8 @@ TEST_F(ChangeOrderTest, AfterARefusalTheKeyboardIsInTheFieldThatWasToChange) {
       confirm(dialog);
     });
     changeOrder(order(), {.what = opened});
-    EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("not now"));
+    settleAll();
+    clock.advance(platform::kTimeToSee);
     QWidget* dialog = platform::frontDialog();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->focusWidget(), &field(*dialog, typedIn)) << opened;
@@ -368,20 +367,24 @@ TEST_F(ChangeOrderTest, APriceIsTypedOnWhileTheOrderWaitsForCredit) {
   EXPECT_EQ(field(dialog, kPrice).value(), 40.5);
 }
 
-TEST_F(ChangeOrderTest, WhoHasGoneOnIsToldOfTheRefusalByAMessageThatNamesTheOrder) {
+TEST_F(ChangeOrderTest, ARefusedChangeStaysAwayWhenTheUserHasGoneOn) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  platform::TestClock clock;
+  const AlertWatch alerts;
   sendChange({.what = OrderChange::Price, .price = 41.5});
+  settleAll();
   app.mainFrame().show();
   QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_Down);
-  const QString text = told([&] { settleAll(); });
-  EXPECT_TRUE(text.contains("Buy 00728 2,000") && text.contains("too late")) << qPrintable(text);
+  clock.advance(platform::kTimeToSee);
+  EXPECT_FALSE(platform::frontDialog());
 
   sendChange({.what = OrderChange::Price, .price = 41.6});
   COrderModifyDlg other(setOrder(), {});
   other.setModal(true);
   show(other);
-  EXPECT_TRUE(toldInNext([&] { settleAll(); }).contains("Buy 00728 2,000"));
-  EXPECT_TRUE(other.isVisible());
+  settleAll();
+  clock.advance(platform::kTimeToSee);
+  EXPECT_EQ(platform::frontDialog(), &other);
 }
 
 TEST_F(ChangeOrderTest, ARefusalLeavesThePriceWholeThatIsBeingTypedForTheNextOrder) {

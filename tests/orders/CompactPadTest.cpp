@@ -200,7 +200,7 @@ TEST_F(CompactPadTest, TheSameOrderWaitsForTheAnswerButNeverForGood) {
   press(Qt::Key_F5);
   EXPECT_EQ(ordersSent(), 1);
   settleAll();
-  clock.advance(500ms);
+  clock.advance(platform::kTimeToSee);
   settle();
 
   focus(pad.price());

@@ -23,6 +23,7 @@ TEST_F(DoubtfulOrderTest, WhateverWentWrongBeforeAnOrderLeavesWithoutAQuestionWh
          gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
          strike(u"!"_s);
          settleAll();
+         clock.advance(platform::kTimeToSee);
          gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
        }},
       {"a check has refused it",

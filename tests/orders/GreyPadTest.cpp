@@ -197,13 +197,16 @@ TEST_F(GreyPadTest, TheLargestPurchaseIsAskedForOnlyWithAPrice) {
   EXPECT_EQ(sent(), QStringList());
 }
 
-TEST_F(GreyPadTest, TheFullPadTellsTheReasonsBeforeItOffersAService) {
+TEST_F(GreyPadTest, TheReasonsAreToldBeforeAServiceIsOffered) {
   file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
+  platform::TestClock clock;
   const PadControls pad = filledPad(Buy);
   click(pad.button("Buy"));
   settleAll();
+  clock.advance(platform::kTimeToSee);
+  settle();
   const QStringList told = alerts.take();
   ASSERT_EQ(told.size(), 2);
   EXPECT_TRUE(told[0].contains("POOR"));

@@ -192,11 +192,14 @@ TEST_F(NextOrderTest, AnEnterAfterAnOrderLeavesTheKeyboardAtTheNextCode) {
 TEST_F(NextOrderTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
   bindKey("F5", "ORDERBUY");
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+  platform::TestClock clock;
   const PadControls pad = filledPad(Full);
   settleTheRest(pad);
   click(pad.button("Lock Quantity"));
   strike(u"!"_s);
   settleAll();
+  clock.advance(platform::kTimeToSee);
+  settle();
   EXPECT_EQ(focused(), &pad.price());
 }
 
@@ -222,6 +225,7 @@ TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHas
     EXPECT_FALSE(alerts.take().isEmpty());
     gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
     clock.advance(std::chrono::milliseconds(700));
+    settle();
     const int before = ordersSent();
     inNextDialog([](QWidget& confirmation) {
       awaitKeyboard(confirmation);
@@ -235,23 +239,55 @@ TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHas
   }
 }
 
-// However long they have looked at the price since.
-TEST_F(NextOrderTest, ARefusalStandsBesideTheNextOrderOnceThatHasBegun) {
+// On a fast line, the refusal comes before the next order's first key.
+TEST_F(NextOrderTest, ARefusalIsANoteThatTakesNoKeyOfTheNextOrderHoweverQuicklyItComes) {
+  bindKey("F5", "ORDERBUY");
+  platform::TestClock clock;
+  for (const bool isFast : {true, false}) {
+    SCOPED_TRACE(isFast);
+    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+    const PadControls pad = filledPad(Full);
+    gate.requests.clear();
+    strike(u"!"_s);
+    clock.advance(std::chrono::milliseconds(20));
+    if (isFast) answerAll();
+    EXPECT_EQ(pad.quantity().value(), 500) << "it can still be mended";
+    strike(u"!"_s);
+    EXPECT_EQ(ordersSent(), 1) << "the same press";
+    clock.advance(std::chrono::milliseconds(300));
+    strike(u"7"_s);
+    settleAll();
+    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
+    strike(u"28|"_s);
+    settleAll();
+    retype(pad.price(), u"40"_s);
+    retype(pad.quantity(), u"1500"_s);
+    strike(u"!"_s);
+    EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="40.0000")"));
+    EXPECT_EQ(ordersSent(), 2);
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 500\nno credit"_s));
+    EXPECT_FALSE(alerts.stoppedUser);
+    settleAll();
+    closeForGood(pad);
+    clock.advance(std::chrono::seconds(3));
+  }
+}
+
+TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheUserHasMendedThatOrder) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
   platform::TestClock clock;
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
-  for (const bool hasBegunNext : {true, false}) {
-    const PadControls pad = filledPad(Full);
-    click(buyButton(pad));
-    clock.advance(std::chrono::milliseconds(2));
-    focus(pad.code());
-    if (hasBegunNext) strike(u"5|"_s);
-    clock.advance(std::chrono::seconds(3));
-    alerts.stoppedUser = false;
-    settleAll();
-    EXPECT_EQ(alerts.take().join(u'|').contains(u"Buy 00728 500"), hasBegunNext);
-    EXPECT_EQ(alerts.stoppedUser, !hasBegunNext);
-    closeForGood(pad);
-  }
+  const PadControls pad = filledPad(Full);
+  strike(u"!"_s);
+  settleAll();
+  clock.advance(platform::kTimeToSee);
+  settle();
+  const QString note = alerts.take().join(u'|');
+  EXPECT_TRUE(MessageDialog::saying(note));
+  strike(u"1000!"_s);
+  EXPECT_TRUE(ordered(R"(Qty="1000")"));
+  EXPECT_FALSE(MessageDialog::saying(note));
 }
 
 TEST_F(NextOrderTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {

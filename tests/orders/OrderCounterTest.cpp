@@ -78,7 +78,7 @@ TEST_F(OrderCounterTest, AnOrderThatIsNotMeantOrNoLongerWantedDoesNotLeaveByEnte
   }
 }
 
-// Under the refusal's box they have gone on with the next order, and its quantity has become the price.
+// The refusal moves the keyboard to the price: the next order's quantity may have gone there.
 TEST_F(OrderCounterTest, AfterARefusalAnOrderWithOneNewNumberIsShownFirst) {
   app.m_windows.provide<MartWindow>(WindowKind::ClockView);
   app.m_mainStorage.AllLoaded = true;
@@ -91,12 +91,9 @@ TEST_F(OrderCounterTest, AfterARefusalAnOrderWithOneNewNumberIsShownFirst) {
     if (price) enter(mart.price.edit(), QLatin1String(price));
     if (quantity) enter(mart.quantity.edit(), QLatin1String(quantity));
     const int before = ordersSent();
-    int shown = 0;
-    inNextDialog([&](QWidget& dialog) {
-      shown += !qobject_cast<MessageDialog*>(&dialog);
-      dialog.close();
+    const int shown = confirm(false, [&] {
+      mart.counter->place({.code = "00728", .price = mart.price.value(), .quantity = mart.quantity.value()});
     });
-    mart.counter->place({.code = "00728", .price = mart.price.value(), .quantity = mart.quantity.value()});
     settleAll();
     EXPECT_EQ(ordersSent() - before, !shown) << alerts.take().join(u'|').toStdString();
     return shown;

@@ -70,7 +70,7 @@ TEST_F(PadOrderTest, WhatIsTypedAfterARefusalReplacesWhatWasRefused) {
 TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
   const struct {
     const char* answer;
-    const char* text;  // in the alert
+    const char* text;  // in the note
     bool atPrice;
   } cases[] = {
       {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", "Exceed Allowed Odd Lot Price", true},
@@ -84,10 +84,11 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
     gate.answers["ORDERS_CREATE"] = c.answer;
     click(pad.button("Buy"));
     settleAll();
-    clock.advance(501ms);
+    clock.advance(platform::kTimeToSee);
     settle();
     const QString told = alerts.take().join(u'\n');
-    EXPECT_TRUE(told.contains(QLatin1String(c.text))) << qPrintable(told);
+    EXPECT_TRUE(told.startsWith(u"Buy 00728 500\n") && told.contains(QLatin1String(c.text))) << qPrintable(told);
+    EXPECT_FALSE(alerts.stoppedUser);
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(focused(), c.atPrice ? &pad.price() : &pad.quantity()) << c.answer;
     closeForGood(pad);
@@ -114,27 +115,32 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
   file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='X9'/><ROW Code='POOR'/></ANSWERS>";
+  platform::TestClock clock;
   const PadControls pad = openPad(Quick);
-  qApp->removeEventFilter(&alerts);
   int price = 0;
-  const auto refused = [&](const char* button) {
+  const auto offered = [&](const char* button) {
     pad.view.ClearPad();
     enter(pad.code(), "728");
     settleAll();
-    QString told;
-    inNextDialog([&](QWidget& dialog) {
-      told = static_cast<MessageDialog&>(dialog).GetPlainText();
-      if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
-      pressIn(dialog, button);
-    });
     pad.view.fields().step(PadField::Price, price++ % 2);  // another order each time
     click(pad.button("Buy"));
     settleAll();
-    return told;
+    EXPECT_TRUE(alerts.take().join(u'|').contains(u"X9"));
+    qApp->removeEventFilter(&alerts);
+    QString offer;
+    inNextDialog([&](QWidget& dialog) {
+      offer = static_cast<MessageDialog&>(dialog).GetPlainText();
+      if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
+      pressIn(dialog, button);
+    });
+    clock.advance(platform::kTimeToSee);
+    settleAll();
+    qApp->installEventFilter(&alerts);
+    return offer;
   };
-  EXPECT_EQ(refused("Cancel"), "Borrow more?");
-  EXPECT_EQ(refused("Confirm"), "Borrow more?") << "a tick counts only with Confirm";
-  EXPECT_TRUE(refused("Confirm").contains("X9"));
+  EXPECT_EQ(offered("Cancel"), "Borrow more?");
+  EXPECT_EQ(offered("Confirm"), "Borrow more?") << "a tick counts only with Confirm";
+  EXPECT_EQ(offered("Confirm"), "");
 }
 
 TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {

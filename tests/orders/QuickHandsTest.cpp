@@ -470,6 +470,20 @@ TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrd
   }
 }
 
+TEST_F(QuickHandsTest, AMaximumThatComesLateLeavesTheKeyboardWhereTheUserTypes) {
+  setOption("HV_KEYSTROKE_ORDERENTRY", "F7,MAXB;");
+  const PadControls pad = openPad(WindowKind::OrderInputHKG);
+  focus(pad.code());
+  strike(u"728"_s);
+  hands::hold(Qt::Key_F7, 0);
+  letTimePass(2);
+  focus(pad.price());
+  strike(u"4"_s);
+  settleAll();
+  strike(u"2"_s);
+  EXPECT_EQ(pad.price().value(), 42);
+}
+
 TEST_F(QuickHandsTest, APriceThatIsRefreshedLeavesTheKeyboardWhereItIs) {
   setOption("HV_OPT_FOCUS", "FOCQTY");
   const PadControls pad = readyPad(WindowKind::OrderInputQuickHKG, "728");

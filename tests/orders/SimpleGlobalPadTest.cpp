@@ -5,6 +5,7 @@
 #include "orders/GlobalPadFixture.h"
 #include "orders/confirm/CFeeCalculatorView.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "platform/Clock.h"
 #include "resources/Text.h"
 #include "trading/OrderOpeners.h"
 
@@ -215,14 +216,17 @@ TEST_F(SimpleGlobalPadTest, AServiceIsOnlyRemindedOfAndTheTickCountsWithCancel) 
   file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='Borrow more?'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
+  platform::TestClock clock;
   const PadControls pad = filledGlobalPad(GlobalBuy);
   qApp->removeEventFilter(&alerts);
   click(pad.button("Buy"));
+  settleAll();
   inNextDialog([](QWidget& dialog) {
     EXPECT_EQ(static_cast<MessageDialog&>(dialog).GetPlainText(), "Borrow more?");
     dialog.findChild<QCheckBox*>()->click();
     static_cast<QDialog&>(dialog).reject();
   });
+  clock.advance(platform::kTimeToSee);
   settleAll();
   EXPECT_TRUE(app.m_mainStorage.options.current().noRemindExtraCredit);
   EXPECT_TRUE(pad.button("Buy").isEnabled());

@@ -4,7 +4,9 @@
 #include "model/requests/OrderCreation.h"
 #include "orders/ai/AIOrderRequests.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 
 namespace {
 
@@ -45,7 +47,7 @@ void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
 
 // Tells the user when the order was not placed: the AI order reads "Completed" in any case.
 void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply)) WatchedRequests::tellRefusal(reply);
+  if (wasRefused(reply)) theApp().mainFrame().requestWatch().tellRefusal(reply);
 }
 
 void AIOrderActions::OnApiPush(const CApiReplyData& push) {

@@ -16,7 +16,9 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"
 
@@ -214,16 +216,10 @@ void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   const bool isInForm = platform::mayRefill(*this);  // false: the user has begun the next order
   if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
-    return tellRefusal(reply.element, requestToName(*this, reply, isInForm));
+    theApp().mainFrame().requestWatch().tellRefusal(reply);
+    return;
   }
   if (isInForm) ClearForm();
-}
-
-void CAIOrdersInput::tellRefusal(const XmlNode& errors, const QString& order) {
-  CAlertDlg alert;
-  alert.m_nHeadingId = Text::OrderNotPlaced;
-  alert.SetReply(errors, order);
-  alert.DoModal();
 }
 
 void CAIOrdersInput::OnConfirm() {

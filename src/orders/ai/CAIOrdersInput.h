@@ -50,7 +50,6 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   void onSymbol(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);
   void onInserted(const CApiReplyData& reply);
-  static void tellRefusal(const XmlNode& errors, const QString& order);
 
   void OnConfirm();
   void refuse(const AIOrderFault& fault);

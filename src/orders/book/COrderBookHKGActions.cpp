@@ -49,7 +49,10 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (wasRefused(reply)) return showRefusal(Text::CancelOrderTitle, reply);
+  if (wasRefused(reply)) {
+    theApp().mainFrame().requestWatch().tellRefusal(reply);
+    return;
+  }
   if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits)
     sendChange(cancelRequest(*order));
 }

@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-#include "controls/edit/CFloatEdit.h"
 #include "controls/edit/SteppedNumber.h"
 #include "look/Look.h"
 #include "model/records/WholeOrder.h"
@@ -143,23 +142,7 @@ void OrderBookView::requestOrders() {
 }
 
 void OrderBookView::OnApiReply(const CApiReplyData& reply) {
-  if (!wasRefused(reply) || theApp().m_bSilentPadErrors) return;
-  showRefusal(reply.API == u"ORDERS_REQUEST_CANCEL"   ? Text::CancelOrderTitle
-              : reply.API == u"ORDERS_REQUEST_MODIFY" ? Text::ModifyOrderTitle
-                                                      : Text::OrderBookTitle,
-              reply);
-}
-
-void OrderBookView::showRefusal(int heading, const CApiReplyData& reply) const {
-  // While the user is typing, a message would take their keys: then a note tells of the refusal.
-  if (reply.requestText && isHalfTyped(QApplication::focusWidget())) return WatchedRequests::tellRefusal(reply, false);
-  const COrders* selected = GetSelectedOrder();
-  const bool isSelected =
-      selected && reply.requestText && XmlNode::parse(*reply.requestText).attr("OrderNo") == selected->OrderNo;
-  CAlertDlg alert;
-  alert.m_nHeadingId = heading;
-  alert.SetReply(reply.element, requestToName(*this, reply, isSelected));
-  alert.DoModal();
+  if (wasRefused(reply) && !theApp().m_bSilentPadErrors) theApp().mainFrame().requestWatch().tellRefusal(reply);
 }
 
 void OrderBookView::ShowOrderDetail() {

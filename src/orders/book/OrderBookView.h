@@ -51,7 +51,6 @@ class OrderBookView : public OrderBookCore {
   bool sendOnce(const std::optional<QString>& request) {
     return request && !changes_.isWaitingFor(*request) && sendChange(request);
   }
-  void showRefusal(int heading, const CApiReplyData& reply) const;
   // Rebuilds all order books of the zone, since no push tells that the user has noted an order.
   void rebuildBooks() const;
 

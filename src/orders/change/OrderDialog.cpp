@@ -16,6 +16,7 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
 #include "orders/pad/BoundKeys.h"
+#include "platform/HandTimes.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -23,7 +24,9 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/Outcomes.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
 #include "shell/windows/DefaultLayout.h"
@@ -289,14 +292,12 @@ void OrderDialog::endWhenAnswered() {
   if (isKept_ && !isVisible() && !changes_.isWaiting()) deleteLater();
 }
 
-// True while the user has pressed nothing since the change was sent, and no other dialog is open.
+// True when the user has pressed nothing since the change was sent, and no other dialog is open.
 bool OrderDialog::mayComeBack() const {
   const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !platform::frontDialog();
   return isKept_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
 }
 
-// Shows the dialog again, below the message about the refusal: that takes keys which the user presses before seeing
-// either.
 void OrderDialog::comeBack() {
   showState();
   focusAfterRefusal();
@@ -306,10 +307,13 @@ void OrderDialog::comeBack() {
 
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
-  const bool isRefused = wasRefused(reply), isAwaited = isRefused && mayComeBack();
-  if (isAwaited) comeBack();
-  endWhenAnswered();
-  if (isRefused) WatchedRequests::tellRefusal(reply, isAwaited);  // last, as this dialog may be deleted meanwhile
+  if (!wasRefused(reply)) return endWhenAnswered();
+  theApp().mainFrame().requestWatch().tellRefusal(reply);
+  // The dialog would take the keys of the next order: it comes back once the user can have seen the refusal.
+  return_.startOnce(platform::kTimeToSee, [this] {
+    if (mayComeBack()) comeBack();
+    endWhenAnswered();
+  });
 }
 
 StepField::Step OrderDialog::ticks() const {

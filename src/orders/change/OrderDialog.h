@@ -30,7 +30,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   Q_OBJECT
  public:
   // Shows the dialog until the user has sent the change or closed it. True when it was sent. After a refusal, the
-  // dialog comes back with what was typed, below a message that names the order, unless the user has gone on.
+  // dialog comes back with what was typed, unless the user has gone on.
   //
   // `isChoiceCertain` is false when the user may mean another order: the dialog asks that, and sends nothing by Enter
   // until the user has gone to "Confirm".
@@ -134,5 +134,5 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
     bool hasSymbol = false;
     friend bool operator==(const Seen&, const Seen&) = default;
   } seen_;
-  platform::Timer watch_;
+  platform::Timer watch_, return_;
 };

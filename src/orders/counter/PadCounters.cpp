@@ -1,15 +1,16 @@
 #include "orders/counter/PadCounters.h"
 
 #include "model/InstrumentKey.h"
+#include "net/CApiReplyData.h"
 #include "orders/confirm/OrderQuestions.h"
 #include "orders/confirm/OrderReply.h"
 #include "orders/pad/COrderInputView.h"
 #include "orders/pad/PlacedOrders.h"
 #include "orders/ticket/OrderChecks.h"
 #include "platform/windows/FieldChanges.h"
-#include "platform/windows/FrameUse.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/requests/RequestOutcome.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/InSight.h"
 
@@ -166,12 +167,10 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
 }
 
 void PadCounter::tellAnswer(const CApiReplyData& answer) {
-  const platform::FrameUse use(&window_);                // the window may be closed while an alert is open
-  const bool isInWindow = platform::mayRefill(window_);  // false: the user has begun the next order
-  const QString order = requestToName(window_, answer, isInWindow);
-  const bool isAccepted = tellOrderReply(answer.element, order) == OrderReply::Accepted;
+  const bool isAccepted = answer.element.is("ANSWER");
+  if (!isAccepted) theApp().mainFrame().requestWatch().tellRefusal(answer);
   confirmsNext_ |= !isAccepted;
-  if (!isInWindow) return;
+  if (!platform::mayRefill(window_)) return;  // the user has begun the next order
   if (isAccepted && onAccepted) onAccepted();
   if (!isAccepted && onRefused) onRefused(Field::Price);
 }

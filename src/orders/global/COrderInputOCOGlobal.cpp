@@ -28,7 +28,6 @@ COrderInputOCOGlobal::COrderInputOCOGlobal()
                         .zone = Zone::Global,
                         .rules = &kGlobalOcoPadRules,
                         .locks = {.marks = LockStyle::NoMarks},
-                        .answers = {.pauseWhenPreClosed = {}},
                         .bracketsKeys = true}) {
   using enum PadField;
   add<SideList>();

@@ -16,8 +16,7 @@ PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
           .answers = {.repeatsOnDoubleClick = false,
                       .tellsSettlement = true,
                       .prompt = PromptServiceSubscription,
-                      .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}},
+                      .returnsToQuantity = false},
           .bracketsKeys = true};
 }
 

@@ -49,7 +49,7 @@ PadSpec fullGreyPad() {
           .rules = &kGreyPadRules,
           .band = hongKongBand(),
           .locks = {.marks = LockStyle::ByClick},
-          .answers = {.returnsToQuantity = false, .pauseWhenPreClosed = {}}};
+          .answers = {.returnsToQuantity = false}};
 }
 
 PadSpec compactGreyPad() {
@@ -57,10 +57,7 @@ PadSpec compactGreyPad() {
           .rules = &kCompactGreyPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
-          .answers = {.repeatsOnDoubleClick = false,
-                      .tellsOddLotPrice = true,
-                      .returnsToQuantity = false,
-                      .pauseWhenPreClosed = {}},
+          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
           .bracketsKeys = true};
 }
 
@@ -106,7 +103,6 @@ COrderInputGrey::COrderInputGrey() : COrderTicketView(fullGreyPad()) {
   add<PriceFromBalances>(PriceSource::AllButFastTraders);
   add<PriceKeys>(PriceKeys::Rules{.leavesFastTradersPrice = true});
   add<HandedOrders>();
-  add<ReasonsBeforeService>();
   fields().at(Exchange).setUsable(false);
   fields().at(Exchange).lock->setEnabled(false);
   fields().at(Exchange).takesMark = false;

@@ -1,10 +1,10 @@
 #include "orders/grey/GreyParts.h"
 
 #include "model/GreyMarket.h"
+#include "net/CApiReplyData.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadControls.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/requests/RequestOutcome.h"
 
 GreyBrokerList::GreyBrokerList(COrderTicketView& pad) : PadPart(pad), list_(new QComboBox(&pad)) {
   list_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
@@ -29,20 +29,6 @@ bool MaxButtonAtPrice::askMostToBuy(const OrderDraft& order, qintptr tag) {
   return order.price > 0 && MaxButton::askMostToBuy(order, tag);
 }
 
-bool ReasonsBeforeService::takeOrderAnswer(const CApiReplyData& reply, bool isInPad) {
-  if (reply.element.is("ANSWER")) {
-    if (isInPad) pad_.ClearPad(true);
-    return true;
-  }
-  if (!reply.element.is("ANSWERS")) return false;
-  const bool isRead = alertReasons(reply.element, requestToName(pad_, reply, isInPad));
-  if (!pad_.isOpen()) return true;
-  if (isInPad) pad_.focus().FocusAfterEntry();
-  if (const CServices* service = isRead ? serviceAskedFor(reply.element, pad_.account()) : nullptr)
-    ConfirmServiceConsent(*service, *pad_.account());
-  return true;
-}
-
-bool QuietUntilOpen::takeOrderAnswer(const CApiReplyData& reply, bool) {
+bool QuietUntilOpen::takeOrderAnswer(const CApiReplyData& reply) {
   return isFastTrader() && preClosedReason(reply.element);
 }

@@ -28,21 +28,11 @@ class MaxButtonAtPrice : public MaxButton {
   bool askMostToBuy(const OrderDraft& order, qintptr tag) override;
 };
 
-// Offers the service that a refused order needs only once the user has read the reasons of the refusal. After an
-// accepted order, it offers none.
-class ReasonsBeforeService : public PadPart {
- public:
-  using PadPart::PadPart;
-
- private:
-  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
-};
-
 // Shows fast traders no alert while the broker takes no orders yet: they try again and again.
 class QuietUntilOpen : public PadPart {
  public:
   using PadPart::PadPart;
 
  private:
-  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
+  bool takeOrderAnswer(const CApiReplyData& reply) override;
 };

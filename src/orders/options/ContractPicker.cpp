@@ -53,7 +53,8 @@ void ContractPicker::addList(Level level, int caption, QComboBox* list) {
   // Its width must not follow what the server puts into it.
   list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
   list->setMinimumContentsLength(8);
-  connect(new OpenListKeys(*list), &OpenListKeys::keyMissed, this, [this] { pad_.sender().doubt(); });
+  connect(new OpenListKeys(*list), &OpenListKeys::keyMissed, this,
+          [this] { pad_.sender().showNextFor(kListKeyMissed); });
   pad_.fields().add(kContractFields[level], caption, list).clear = [this, level] { clearList(level); };
   connect(list, &QComboBox::activated, this, [this, level](int index) {
     const QString before = choice_.value(level);  // Qt also reports the same choice again
@@ -115,7 +116,7 @@ void ContractPicker::completePlaced() {
     order.symbol = pad_.symbol();
     order.awaits.symbol.reset();
     if (choice_.isLookingUp()) order.awaits.symbol = pad_.typedInstrument();
-    order.isUnseen = true;
+    order.showFor(kFilledInUnseen);
     addTo(order);
   }
   pad_.find<OrderCompleter>()->completeAll();

@@ -98,7 +98,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.price = price().value();
   order.quantity = quantity().value();
   tell(&PadPart::addTo, order);
-  order.isUnseen = order.symbol && isFreshlyFilled() && !isAsSeen(order);
+  if (order.symbol && isFreshlyFilled() && !isAsSeen(order)) order.showFor(kFilledInUnseen);
   return order;
 }
 

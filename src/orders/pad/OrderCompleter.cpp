@@ -90,7 +90,7 @@ void OrderCompleter::takeProposal(OrderDraft& order, const CApiReplyData& reply)
   if (!price) return;
   order.price = *price;
   order.awaits.price = false;
-  order.isUnseen = true;
+  order.showFor(kFilledInUnseen);
 }
 
 // Fills in all that is known by now. Returns the text that says why the order can't be sent, or 0.
@@ -100,7 +100,7 @@ int OrderCompleter::complete(OrderDraft& order) {
   if (!order.symbol) return awaits = {}, 0;  // the checks will refuse it
   if (std::exchange(awaits.lot, false) && !awaits.isForAll()) {
     order.quantity = order.symbol->LotSize;
-    order.isUnseen = true;
+    order.showFor(kFilledInUnseen);
   }
   if (awaits.priceKey && awaits.priceKey->isAnswered())
     if (const int fault = pad_.find<PriceKeys>()->complete(order)) return fault;

@@ -1,11 +1,13 @@
 #include "orders/pad/OrderSender.h"
 
 #include "model/options/OptionValues.h"
+#include "net/CApiReplyData.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderCompleter.h"
 #include "orders/pad/OrdersInDoubt.h"
 #include "orders/pad/PadControls.h"
 #include "orders/pad/PadQuestions.h"
+#include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
 #include "orders/pad/UnsentOrders.h"
 #include "orders/parts/ClearButton.h"
@@ -15,9 +17,9 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "web/WebPage.h"
@@ -55,8 +57,9 @@ void OrderSender::setReserved(bool reserved) {
 }
 
 void OrderSender::cleared() {
-  endDoubt();
+  trustNext();
   pause_.stop();
+  refusal_.clear();
   showBusy();
 }
 
@@ -101,6 +104,12 @@ void OrderSender::beginNext() {
   pad_.focus().selectFocusedText();  // the next key replaces what the field has kept
 }
 
+// The order of the steps counts:
+// 1. While an order is being confirmed, the press is dropped.
+// 2. So is a repeated press, before its draft can replace what is known of the first.
+// 3. The draft takes over why it must be shown, before it leaves the fields.
+// 4. A whole order is confirmed at once, after those that were placed before it.
+// 5. Any other is completed as it stands now. The keyboard moves first: the next keys are for the next order.
 bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequestContext>& priceKey) {
   if (isBusy()) return false;
   if (!order.isSecond && isSamePress(order.side, priceKey)) {
@@ -108,15 +117,14 @@ bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequest
     return false;
   }
   lastPriceKey_ = priceKey;
-  if (WebPage::isAnswerDue()) doubt();  // the user has clicked a price, and the pad shows the order before
-  order.isUnseen |= isInDoubt_;
-  order.mayBeAnother = isInDoubt_;
+  if (WebPage::isAnswerDue()) showNextFor(kClickedPriceAwaited);  // the pad shows the order before
+  if (nextShownFor_) order.showFor(*nextShownFor_);
   if (order.isWhole() || order.awaits.onlyByFields) {
     sendWhole();  // earlier orders may still wait for their confirmation
     return pad_.isOpen() && confirmAndSend(order, true);
   }
   if (!theApp().isConnected()) return WatchedRequests::tellNothingWasSent(), false;
-  endDoubt();  // the draft keeps the doubt from now on
+  trustNext();  // the draft keeps the reason
   orders_.add({.draft = order, .expected = theApp().mainFrame().requestWatch().expectOrder(pad_.zone())});
   pad_.focus().FocusAfterEntry();  // the next keys are for the next order
   pad_.find<OrderCompleter>()->completeAll();
@@ -130,7 +138,7 @@ void OrderSender::sendWhole() {
     auto waiting = orders_.waiting();
     const auto next = std::ranges::find_if(waiting, [](const PlacedOrder& one) { return one.draft.isWhole(); });
     if (next == waiting.end()) break;
-    const bool isShown = options().confirmPlace || next->draft.isUnseen;
+    const bool isShown = options().confirmPlace || next->draft.shownFor;
     // The confirmation would take the keys of the next order, or those that answer the other dialog.
     const bool isOtherOpen = pad_.isInUse() && platform::frontDialog();
     if (isShown && (pad_.keys().isBeingTypedInto() || isOtherOpen)) break;
@@ -140,9 +148,9 @@ void OrderSender::sendWhole() {
     if (isShown && !pad_.isInUse()) {
       tellUnsent(pad_, {one});
     } else {
-      const bool wasInDoubt = isInDoubt_;
+      const ShowReason* const why = nextShownFor_;  // about the next order, though the confirmation of this one ends it
       confirmAndSend(one.draft, one.standsInPad);
-      isInDoubt_ |= wasInDoubt;  // the confirmation may have ended it, but it is about the next order
+      if (!nextShownFor_) nextShownFor_ = why;
     }
   }
   pad_.sides().showCaptions();
@@ -166,7 +174,8 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   showBusy();
   PadQuestions questions(pad_, order, standsInPad && pad_.isInUse());
   OrderTrader who = OrderTrader::current(COrderInputView::trader());
-  who.confirms |= order.isUnseen;
+  if (order.shownFor) PadTrace::note(pad_, "Order is shown", QString::fromLatin1(order.shownFor->name));
+  who.confirms |= order.shownFor != nullptr;
   const auto record = Submission(*pad_.description().rules, order, who, questions).run();
   const auto request = record ? requestOf(*record) : std::nullopt;
   const bool isCutOff = request && isStale();  // noted now: the link may come back while the user reads the message
@@ -176,6 +185,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   if (isSent) {
     orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
     endNotesOfUnsent(order);
+    if (standsInPad && !refusal_.isEmpty()) CInformationDlg::EndAside(std::exchange(refusal_, {}));  // it is mended
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
@@ -216,31 +226,13 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   // The answer counts from when the order was placed: what the user has typed since is not cleared.
   std::optional<platform::Turn> since;
   if (sent) since.emplace(sent->placedAt);
-  const bool isInPad = sent && sent->standsInPad;
-  if (isInPad) isClearedByAnswer_ = reply.element.is("ANSWER");  // an accepted order clears the pad
-  const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply, isInPad);
+  const bool isInPad = sent && sent->standsInPad, isAccepted = reply.element.is("ANSWER");
+  if (isInPad) isClearedByAnswer_ = isAccepted;
+  const bool isTaken = pad_.ask(&PadPart::takeOrderAnswer, reply);
   if (isTaken && sent && isReserved_) orders_.add(*sent);  // the part will send it again
   pad_.sides().showCaptions();
   if (isTaken) return;
-
-  const AnswerRules& rules = pad_.description().answers;
-  const OrderReply told = tellOrderReply(reply.element, requestToName(pad_, reply, isInPad), pad_.account(),
-                                         rules.tellsOddLotPrice, rules.prompt);
-  if (!pad_.isOpen()) return;
-  if (told == OrderReply::Accepted) return accepted(reply, isInPad);
-  if (!isInPad) return;
-  switch (told) {
-    case OrderReply::Accepted:
-      return;
-    case OrderReply::PriceRefused:
-      return pad_.focus().refuse(PadField::Price);
-    case OrderReply::MarketClosed:
-      if (rules.pauseWhenPreClosed.count() == 0) return refused();
-      pause_.startOnce(rules.pauseWhenPreClosed, [this] { pad_.later([this] { refused(); }); });
-      return showBusy();
-    case OrderReply::Refused:
-      return refused();
-  }
+  isAccepted ? accepted(reply, isInPad) : refused(reply, isInPad ? std::optional(sent->draft.side) : std::nullopt);
 }
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
@@ -261,10 +253,31 @@ void OrderSender::clearIfListed() {
   pad_.ClearPad(true);
 }
 
-void OrderSender::refused() {
-  showBusy();
-  if (pad_.description().answers.returnsToQuantity)
+// Tells of the refusal. `inPad`: the side of the order, if the fields still show it. It can be mended there once the
+// user can have seen the refusal: a key that they press sooner begins the next order, as after any other order.
+void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> inPad) {
+  const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
+  const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;
+  const QString note = theApp().mainFrame().requestWatch().tellRefusal(reply, reason);
+  if (!inPad) return;
+  refusal_ = note;
+  orders_.beginRefusal(*inPad);
+  pause_.startOnce(platform::kTimeToSee, [this, isPriceTooFar, answer = reply.element] {
+    pad_.later([this, isPriceTooFar, answer] {
+      if (orders_.endRefusal()) goToRefused(isPriceTooFar, answer);
+    });
+  });
+}
+
+// Moves the keyboard to the field to mend. Then offers the service that the order needs, if it was refused for that.
+void OrderSender::goToRefused(bool isPriceTooFar, const XmlNode& answer) {
+  const AnswerRules& rules = pad_.description().answers;
+  if (isPriceTooFar)
+    pad_.focus().refuse(PadField::Price);
+  else if (rules.returnsToQuantity)
     pad_.focus().moveToUnlocked(PadField::Quantity);
   else
     pad_.focus().FocusAfterEntry();
+  const CServices* service = pad_.isInUse() ? serviceAskedFor(answer, pad_.account()) : nullptr;
+  if (service) rules.prompt(*service, *pad_.account());
 }

@@ -13,6 +13,8 @@
 #include "platform/Clock.h"
 #include "shell/requests/WatchedRequests.h"
 
+class XmlNode;
+
 class OrderSender : public PadPart {
  public:
   explicit OrderSender(COrderTicketView& pad);
@@ -31,10 +33,10 @@ class OrderSender : public PadPart {
 
   bool isBusy() const;
   PlacedOrders& orders() { return orders_; }
-  // By the program's own doing, the pad may not hold what the user means: the next order is confirmed even if their
-  // options say otherwise, and Enter says no there. Any answer to the confirmation ends the doubt.
-  void doubt() { isInDoubt_ = true; }
-  void endDoubt() { isInDoubt_ = false; }
+  // Has the next order shown in its confirmation whatever the options say: by the program's own doing, the pad may not
+  // hold what the user means. Any answer to the confirmation ends that.
+  void showNextFor(const ShowReason& why) { nextShownFor_ = &why; }
+  void trustNext() { nextShownFor_ = nullptr; }
   // Closes the fields and the order buttons while a part sends the same order again and again.
   void setReserved(bool reserved);
   bool isReserved() const { return isReserved_; }
@@ -53,15 +55,17 @@ class OrderSender : public PadPart {
   void accepted(const CApiReplyData& reply, bool clears);
   // When an answer is overdue: clears the pad if the order book shows its order.
   void clearIfListed();
-  void refused();
+  void refused(const CApiReplyData& reply, std::optional<OrderSide> inPad);
+  void goToRefused(bool isPriceTooFar, const XmlNode& answer);
   void showBusy();
 
   WatchedRequests requests_;
   PlacedOrders orders_{requests_};
   bool isSubmitting_ = false;
   bool isReserved_ = false;
-  bool isInDoubt_ = false;                                 // whether the next order is the one that is meant
+  const ShowReason* nextShownFor_ = nullptr;
   bool isClearedByAnswer_ = false;                         // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
-  platform::Timer pause_;
+  QString refusal_;                                        // the note about the refused order that the fields show
+  platform::Timer pause_;                                  // until the user can have seen it
 };

@@ -162,7 +162,7 @@ bool PadKeys::take(const QKeyEvent& key) {
   };
   if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
   if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
-  if (writes(key) && pad_.fields().focused() == PadField::Symbol) pad_.sender().endDoubt();  // another order
+  if (writes(key) && pad_.fields().focused() == PadField::Symbol) pad_.sender().trustNext();  // another order
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
 }

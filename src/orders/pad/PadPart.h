@@ -60,8 +60,8 @@ class PadPart : public QObject {
   virtual void submissionEnded() {}  // sent or not
   virtual void orderSent(const QString& /*request*/) {}
   virtual void orderInDoubt() {}  // its answer is overdue, and the user is told to look for the order
-  // True: the part handles this answer, and the user hears nothing of it. `isInPad`: the fields still show the order.
-  virtual bool takeOrderAnswer(const CApiReplyData&, bool /*isInPad*/) { return false; }
+  // True: the part handles this answer, and the user hears nothing of it.
+  virtual bool takeOrderAnswer(const CApiReplyData&) { return false; }
 
   // Called for every key before it is looked up as a hotkey. True: the part has handled it.
   virtual bool takeKey(const QKeyEvent&) { return false; }

@@ -14,8 +14,8 @@
 PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad)
     : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
       pad_(pad),
+      shownFor_(order.shownFor),
       isSecond_(order.isSecond),
-      mayBeAnother_(order.mayBeAnother),
       standsInPad_(standsInPad) {}
 
 // The user may want the same order twice, or may not know what has become of the first.
@@ -35,7 +35,7 @@ bool PadQuestions::isNew(const OrderRequestRecord& order) {
 }
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
-  if (standsInPad_) pad_.sender().endDoubt();  // a doubt that comes up during the question is about the next order
+  if (standsInPad_) pad_.sender().trustNext();  // what comes up during the question is about the next order
   return OrderQuestions::confirm(order, symbol);
 }
 

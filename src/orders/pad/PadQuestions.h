@@ -18,9 +18,10 @@ class PadQuestions : public OrderQuestions {
 
  private:
   bool isExpected() const override;
-  bool isChoiceCertain() const override { return !mayBeAnother_; }
+  bool isChoiceCertain() const override { return !shownFor_ || !shownFor_->mayBeAnother; }
   QString whyUnusual(double price, const CSymbol& symbol) const override;
 
   COrderTicketView& pad_;
-  const bool isSecond_, mayBeAnother_, standsInPad_;
+  const ShowReason* const shownFor_;
+  const bool isSecond_, standsInPad_;
 };

@@ -1,7 +1,6 @@
 // The settings of an order pad as a whole. All else comes with the parts that it adds.
 #pragma once
 
-#include <chrono>
 #include <optional>
 
 #include "model/Zone.h"
@@ -19,12 +18,10 @@ struct LockStyle {
 // How the pad takes the server's answer to an order.
 struct AnswerRules {
   bool repeatsOnDoubleClick = true;  // places the order again, if the options say so
-  bool tellsOddLotPrice = false;     // an odd lot priced too far away gets an alert of its own
+  bool tellsOddLotPrice = false;     // an odd lot priced too far away gets a message of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
   ServicePrompt prompt = ConfirmServiceConsent;
   bool returnsToQuantity = true;  // the keyboard, after a refusal; else it moves as after an order
-  // How long the keyboard stays after a refusal because the exchange takes no orders yet.
-  std::chrono::milliseconds pauseWhenPreClosed{500};
 };
 
 struct PadSpec {

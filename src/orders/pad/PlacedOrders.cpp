@@ -44,11 +44,13 @@ bool PlacedOrders::isSending(std::optional<OrderSide> side, bool confirms) const
 }
 
 bool PlacedOrders::hasInPad(std::optional<OrderSide> side) const {
+  if (refusedInPad_ && (!side || side == refusedInPad_)) return true;
   return std::ranges::any_of(orders_, [&](const PlacedOrder& one) { return one.standsInPad && isOnItsWay(one, side); });
 }
 
 bool PlacedOrders::leavePad() {
   const bool wasInPad = hasInPad();
+  endRefusal();
   for (PlacedOrder& one : orders_) one.standsInPad = false;
   return wasInPad;
 }

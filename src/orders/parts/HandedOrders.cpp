@@ -25,7 +25,7 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
     return pad_.focus().FocusAfterEntry();
   }
   ApplyOrderFill(order);
-  if (!order.isChoiceCertain) pad_.sender().doubt();
+  if (!order.isChoiceCertain) pad_.sender().showNextFor(kDoubtfulRow);
 }
 
 void HandedOrders::numberChanged(PadField field) {

@@ -49,7 +49,7 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
   if (key.IsSend) {
     isPlacing_ = true;
     OrderDraft order = pad_.draft(sideOf(key));
-    order.isUnseen |= isFromElsewhere;
+    if (isFromElsewhere) order.showFor(kKeyOfOtherWindow);
     isPlacing_ = false;
     isAsked ? fill() : asked_.reset();
     sender.place(order, key);

@@ -23,7 +23,7 @@ void PreClosedRetry::orderSent(const QString& request) {
   if (theApp().m_nOrderRetryDelay > 0) unanswered_ << request;
 }
 
-bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply, bool) {
+bool PreClosedRetry::takeOrderAnswer(const CApiReplyData& reply) {
   if (!reply.requestText || !unanswered_.removeOne(*reply.requestText)) return false;
   if (!preClosedReason(reply.element)) {
     end();

@@ -15,7 +15,7 @@ class PreClosedRetry : public PadPart {
 
  private:
   void orderSent(const QString& request) override;
-  bool takeOrderAnswer(const CApiReplyData& reply, bool isInPad) override;
+  bool takeOrderAnswer(const CApiReplyData& reply) override;
   void cleared() override { end(); }
   void sideChanged() override { end(); }
   void linkLost() override;

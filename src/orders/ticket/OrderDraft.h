@@ -87,6 +87,17 @@ struct Awaited {
   bool operator==(const Awaited&) const = default;
 };
 
+// Why an order is shown in its confirmation even if the user's options leave that out.
+struct ShowReason {
+  const char* name;           // for the log
+  bool mayBeAnother = false;  // the user may mean another instrument or price: in the confirmation, Enter says no
+};
+inline constexpr ShowReason kFilledInUnseen{"an answer has filled in what the user had not seen"},
+    kKeyOfOtherWindow{"its price key was pressed in another window"},
+    kDoubtfulRow{"it comes from a row or price that may not be the one that is meant", true},
+    kClickedPriceAwaited{"a price that the user has clicked has not come yet", true},
+    kListKeyMissed{"a key was pressed before its list could be seen", true};
+
 struct OrderDraft {
   bool sideChosen = true;
   OrderSide side = BuySide;
@@ -136,11 +147,11 @@ struct OrderDraft {
     awaits.share = share;
     awaits.onlyByFields |= ofMostTo != side;
   }
-  // Part of the order was not on the screen when the user placed it, or may not be what they meant: it is confirmed
-  // even if their options say otherwise.
-  bool isUnseen = false;
-  bool mayBeAnother = false;  // the user may mean another instrument: in the confirmation, Enter says no
-  bool isSecond = false;      // placed by a double click: the user wants the same order twice
+  const ShowReason* shownFor = nullptr;
+  void showFor(const ShowReason& why) {
+    if (!shownFor || why.mayBeAnother) shownFor = &why;
+  }
+  bool isSecond = false;  // placed by a double click: the user wants the same order twice
 
   bool operator==(const OrderDraft&) const = default;
 };

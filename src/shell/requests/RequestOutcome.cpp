@@ -6,8 +6,6 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
-#include "shell/views/CChildFrame.h"
-#include "shell/views/CProcessorView.h"
 
 using namespace Qt::StringLiterals;
 
@@ -54,6 +52,8 @@ RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
                                : RequestOutcome::Refused;
 }
 
+bool isCancellation(const XmlNode& request) { return request.name().contains(u"CANCEL"); }
+
 const COrders* changedOrder(const XmlNode& request) {
   return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
 }
@@ -95,7 +95,7 @@ int failureText(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   if (const AnswerCodes* codes = codesOf(request)) return codes->failure;
   if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT")) return Text::OrderNotPlaced;
-  return request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelRejected : Text::ChangeRefused;
+  return isCancellation(request) ? Text::CancelRejected : Text::ChangeRefused;
 }
 
 int successText(const CApiReplyData& reply) {
@@ -118,12 +118,6 @@ QString requestInWords(const QString& text) {
   const QString name = nameOf(request);
   // A release is named like a new order, since it places the order.
   if (!changedOrder(request) || request.name().startsWith(u"ORDERS_HELD_TO_NEW")) return name;
-  const int change = request.is("ORDERS_REQUEST_CANCEL") ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
+  const int change = isCancellation(request) ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
   return textOf(change) + QStringLiteral(": ") + name;
-}
-
-QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown) {
-  const CChildFrame* frame = asker.GetParentFrame();
-  const bool isSeen = isStillShown && frame && frame->isActive();
-  return !reply.requestText || isSeen ? QString() : nameOf(XmlNode::parse(*reply.requestText));
 }

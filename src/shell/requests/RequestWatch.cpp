@@ -14,7 +14,9 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/FormTexts.h"
 
 using namespace std::chrono_literals;
 
@@ -122,7 +124,10 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   if (answer == RequestOutcome::Refused) refusal.emplace(refusals_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
   if (!sender) {
-    if (answer == RequestOutcome::Refused) return WatchedRequests::tellRefusal(reply);
+    if (answer == RequestOutcome::Refused) {
+      tellRefusal(reply);
+      return;
+    }
     const auto afterwards = request->afterwards;  // a copy, since other requests may be sent while the message is open
     WatchedRequests::tellSuccess(reply);
     return afterwards ? afterwards(reply) : void();
@@ -345,6 +350,17 @@ void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   told_ << sentence;
   if (isBesideWork) return CInformationDlg::TellAside(Text::Alert, sentence, look::Icon::Warning);
   CAlertDlg::ShowOnce(0, sentence);
+}
+
+QString RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
+  if (theApp().m_bForcedOff || theApp().m_bClosing) return {};
+  const QString& request = *reply.requestText;
+  const int failure = failureText(request);
+  QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalReason(reply.element));
+  if (text.isEmpty()) text = labelText(textOf(failure));
+  told_ << text;
+  CInformationDlg::TellAside(failure, text, look::Icon::Warning);
+  return text;
 }
 
 void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {

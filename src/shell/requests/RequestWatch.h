@@ -38,6 +38,9 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What the user must know when the session ends: requests without an answer, and messages that they have not read.
   QStringList doubts();
 
+  // Tells of a refusal in a note that names the request. It takes no key: the user may be at something else by now.
+  // `reason` is told in place of the server's reasons; 0: those. Returns the text of the note.
+  QString tellRefusal(const CApiReplyData& reply, int reason = 0);
   // Tells in a note that an accepted order lacks cash in its currency. It names the order, since the user may have gone
   // on.
   void tellMoneyIsDue(const CApiReplyData& reply);

@@ -1,12 +1,10 @@
 #include "shell/requests/WatchedRequests.h"
 
-#include "controls/edit/CFloatEdit.h"
 #include "resources/Text.h"
 #include "shell/app/AccountLogon.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
-#include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
@@ -46,19 +44,6 @@ bool WatchedRequests::send(const QStringList& requests) {
 }
 
 void WatchedRequests::tellNothingWasSent() { CAlertDlg::Show(Text::NotConnected); }
-
-void WatchedRequests::tellRefusal(const CApiReplyData& reply, bool mayInterrupt) {
-  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
-  const QString text = withRequest(*reply.requestText, refusalReason(reply.element));
-  const int failure = failureText(*reply.requestText);
-  if (!mayInterrupt && isHalfTyped(QApplication::focusWidget()))
-    return CInformationDlg::TellAside(failure, text, look::Icon::Warning);
-  if (text.isEmpty()) return CAlertDlg::Show(failure);
-  CAlertDlg alert;
-  alert.m_nHeadingId = failure;
-  alert.SetPlainText(text);
-  alert.DoModal();
-}
 
 // Tells what was carried out. Not for orders, which the order book shows.
 void WatchedRequests::tellSuccess(const CApiReplyData& reply) {
