@@ -278,7 +278,7 @@ TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheUserHasMendedThatOrder
   alerts.answers = false;
   platform::TestClock clock;
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
-  const PadControls pad = filledPad(Full);
+  filledPad(Full);
   strike(u"!"_s);
   settleAll();
   clock.advance(platform::kTimeToSee);

@@ -471,13 +471,12 @@ TEST_F(QuickHandsTest, TheNextCodeStaysInSymbolWhereverTheKeyboardGoesAfterAnOrd
 }
 
 TEST_F(QuickHandsTest, AMaximumThatComesLateLeavesTheKeyboardWhereTheUserTypes) {
-  setOption("HV_KEYSTROKE_ORDERENTRY", "F7,MAXB;");
-  const PadControls pad = openPad(WindowKind::OrderInputHKG);
-  focus(pad.code());
-  strike(u"728"_s);
+  bindKey("F7", "STLMAXB");
+  const PadControls pad = readyPad(WindowKind::OrderInputS1, "728");
   hands::hold(Qt::Key_F7, 0);
   letTimePass(2);
   focus(pad.price());
+  pad.price().selectAll();
   strike(u"4"_s);
   settleAll();
   strike(u"2"_s);

@@ -72,6 +72,7 @@ TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
 }
 
 TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
+  platform::TestClock clock;
   const PadControls pad = openPad(GlobalSell);
   pad.view.FillOrder({.exchange = "USEX",
                       .symbol = "ACRN",
@@ -96,6 +97,8 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
   EXPECT_TRUE(ordered(R"(BuySell="S" Qty="12" Price="0.1234" OrderType="SLO")"));
   EXPECT_TRUE(ordered(R"(TriggerPx="0.1250" TriggerCondition="0")"));
   settleAll();
+  clock.advance(platform::kTimeToSee);
+  settle();
 
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   pad.choose("MO");

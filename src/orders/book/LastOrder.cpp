@@ -42,9 +42,9 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// True once the user can have seen that the order has ended. False while this key is their first since they sent it: then
-// it is meant for that order. False also until the server has told its number: what the list shows may be another order
-// with the same symbol and side.
+// True once the user can have seen that the order has ended. False while this key is their first since they sent it:
+// then it is meant for that order. False also until the server has told its number: what the list shows may be another
+// order with the same symbol and side.
 bool isSeenEnded(const OwnOrder& own) {
   const bool hasGoneOn = platform::Application::presses() > own.presses + 1;
   const auto isOwn = [&own](const COrders* order) { return own.is(*order); };

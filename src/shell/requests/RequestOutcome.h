@@ -4,8 +4,6 @@
 
 #include "net/CApiReplyData.h"
 
-class CProcessorView;
-
 enum class RequestOutcome {
   Done,
   Pending,  // accepted, to be carried out later
@@ -26,6 +24,3 @@ int successText(const CApiReplyData& reply);
 QString requestInWords(const QString& request);
 // Names an order. With an amount, it is for as much as that buys: "Buy ACRN USD 50.00".
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);
-// Names the request for the window that has sent it. Empty when the user sees the order: the window is active, and
-// still shows it.
-QString requestToName(const CProcessorView& asker, const CApiReplyData& reply, bool isStillShown);

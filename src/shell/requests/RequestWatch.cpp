@@ -359,6 +359,7 @@ QString RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
   QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalReason(reply.element));
   if (text.isEmpty()) text = labelText(textOf(failure));
   told_ << text;
+  CInformationDlg::EndAside(text);  // one note is enough, however often the same is refused
   CInformationDlg::TellAside(failure, text, look::Icon::Warning);
   return text;
 }

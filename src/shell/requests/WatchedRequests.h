@@ -31,9 +31,7 @@ class WatchedRequests {
   bool send(const QString& request) { return send(QStringList(request)); }
   bool send(const QStringList& requests);
   static void tellNothingWasSent();
-  // Tell the answer to a request that the user no longer sees, or has not sent in person, and name that request. While
-  // the user is typing, a refusal is a note, unless `mayInterrupt`.
-  static void tellRefusal(const CApiReplyData& reply, bool mayInterrupt = false);
+  // Tells what was carried out for a window that has closed, and names the request. For refusals, see RequestWatch.
   static void tellSuccess(const CApiReplyData& reply);
 
   // True until all requests are answered, overdue, or lost with the link.
