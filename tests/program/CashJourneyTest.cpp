@@ -249,7 +249,7 @@ TEST_F(CashJourney, LearningMoreAboutTheConsentLeadsToItsServiceAtTheStartAndAft
     orderOpeners().OpenOrderFromQuote({.exchange = u"HKG"_s, .symbol = u"00728"_s, .quantity = 500, .price = 41});
     ASSERT_TRUE(Script::waits([&] { return pad.quantity().value() == 500 && pad.price().value() > 0; }));
     buy();
-    EXPECT_TRUE(program.hears().join(u' ').contains(u"needs your consent"));
+    EXPECT_TRUE(Script::waits([&] { return program.alerts.take().join(u' ').contains(u"needs your consent"); }));
     ASSERT_TRUE(Script::waits(isInFront));
 
     const FormUser form = windowOf(program, WindowKind::AdditionalServicesView);

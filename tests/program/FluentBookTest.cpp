@@ -302,7 +302,7 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     moment(60);
     key(Qt::Key_Return);
   }
-  // The exchange may take no change now. They read that, and type the same once more, without looking where.
+  // The exchange may take no change now. They read that, and type the same once more when the dialog has come back.
   void changeQuantity(const Row& target) {
     const QString typed = QString::number(target.quantity - goods_.lot);
     Wish one{.request = kModify,
@@ -322,12 +322,10 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     wish(one);
     typeTerms(Qt::Key_F4, typed, 1);
     if (!isRefused) return;
-    const bool isTold = Script::waits([] { return dynamic_cast<MessageDialog*>(platform::frontDialog()); }, 1500);
+    const bool isBack = Script::waits([] { return dynamic_cast<OrderDialog*>(platform::frontDialog()); }, 2000);
     setBusy(false);
-    if (!isTold) return;
+    if (!isBack) return;
     pause(900);
-    key(Qt::Key_Return);
-    if (!dynamic_cast<OrderDialog*>(platform::frontDialog())) return;
     wish(one);
     write(typed);
     for (int enters = 3; enters > 0 && platform::frontDialog(); --enters) key(Qt::Key_Return);
