@@ -1,4 +1,4 @@
-// Reads why the server has refused a new order. WatchedRequests::tellRefusal tells the user.
+// Reads why the server has refused a new order. RequestWatch::tellRefusal tells the user.
 #pragma once
 
 #include <optional>
