@@ -2,18 +2,26 @@
 
 #include "practice/reference/DataTable.h"
 
+namespace {
+
+void giveFirst(SettingsBook::Settings& settings, const QString& prefix) {
+  for (const DataRow& row : DataTable::get("first-settings").rows())
+    if (const QString name = row.text("SettingName"); name.startsWith(prefix))
+      settings[name] = row.text("SettingValue");
+}
+
+}  // namespace
+
 SettingsBook::Settings& SettingsBook::of(const QString& accountId) {
   const auto [at, isNew] = byAccount_.try_emplace(accountId);
-  if (isNew) {
-    for (const DataRow& row : DataTable::get("first-settings").rows()) {
-      at->second[row.text("SettingName")] = row.text("SettingValue");
-    }
-  }
+  if (isNew) giveFirst(at->second, QString());
   return at->second;
 }
 
 void SettingsBook::clear(const QString& accountId, const QString& prefix) {
-  std::erase_if(of(accountId), [&](const auto& setting) { return setting.first.startsWith(prefix); });
+  Settings& settings = of(accountId);
+  std::erase_if(settings, [&](const auto& setting) { return setting.first.startsWith(prefix); });
+  giveFirst(settings, prefix);
 }
 
 QJsonObject SettingsBook::save() const {

@@ -13,7 +13,7 @@ class SettingsBook {
   // Starts with the values of `data/first-settings.tsv` for an account that has none.
   Settings& of(const QString& accountId);
 
-  // Those whose names hold this text at their beginning: "HV_POS", "HV_KEYSTROKE" …
+  // Gives the settings whose names begin with this text ("HV_POS", "HV_KEYSTROKE" …) their first values again.
   void clear(const QString& accountId, const QString& prefix);
 
   QJsonObject save() const;

@@ -120,6 +120,29 @@ TEST(PracticeLogon, TheStartUpLoadIsAnswered) {
   EXPECT_TRUE(client.ask(u"<NEW_VERSION_GET_INFO AppClass=\"3\" FromVersion=\"2.0.0.69\" />"_s).is("ANSWER"));
 }
 
+TEST(PracticeLogon, AClearedGroupOfSettingsHasItsFirstValuesAgain) {
+  MarketThread market;
+  RawClient client(market);
+  client.enter(u"DEMO"_s, u"888888"_s);
+  const auto hotkeys = [&] {
+    const QString asked = u"<ACCOUNTSETTINGS_LISTSEARCH AccountID=\"880101\" SettingName=\"HV_KEYSTROKE_\" />"_s;
+    QStringList values;
+    for (const XmlNode& row : client.ask(asked).children()) values << row.attr("SettingValue");
+    return values;
+  };
+  const QStringList first = hotkeys();
+  ASSERT_TRUE(first.contains(u"F5,ORDERBUY;F6,ORDERSELL;F8,ORDERCLEAR;F7,TOGGLEBS;"_s));
+  for (const char* name : {"HV_KEYSTROKE_ORDERENTRY", "HV_KEYSTROKE_OF_MINE"})
+    client.ask(XmlElement("ACCOUNTSETTINGS_UPDATE")
+                   .attr("AccountID", "880101")
+                   .attr("SettingName", name)
+                   .attr("SettingValue", "F5,REFRESH;")
+                   .text());
+  ASSERT_NE(hotkeys(), first);
+  client.ask(u"<ACCOUNTSETTINGS_HV_CLEAR AccountID=\"880101\" Desc=\"KEYSTROKE\" />"_s);
+  EXPECT_EQ(hotkeys(), first);
+}
+
 TEST(PracticeLogon, SettingsAreKeptBetweenRuns) {
   MarketThread market;
   const QString value = u"10,10,400,300;0;<&\">"_s;
