@@ -77,7 +77,8 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   app.m_hotkeys.add("NEXTAIORDER", [this] { ShowNextAIOrderInput(); });
   // Outside a pad, these keys say that they do nothing: an empty pad would look as if an order had been sent.
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
-    app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
+    app.m_hotkeys.add(
+        word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
     if (const auto price = ParsePriceAction(word)) return [this, price] { DispatchPriceAction(*price); };
     return {};
@@ -132,10 +133,8 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isChoiceCertain) {
-  OpenOrderFromRecord({.accountId = order.AccountID,
-                       .accountType = order.AccountType,
-                       .exchange = order.Exchange,
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, const QString& notCopied, bool isChoiceCertain) {
+  OpenOrderFromRecord({.exchange = order.Exchange,
                        .symbol = order.Symbol,
                        .orderType = order.GetDisplayOrdType(),
                        .isHeld = order.IsHeld(),
@@ -144,7 +143,8 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, bool isChoiceCer
                        .quantity = order.OrderQty,
                        .price = order.Price,
                        .side = order.IsBuy ? BuySide : SellSide,
-                       .isChoiceCertain = isChoiceCertain});
+                       .isChoiceCertain = isChoiceCertain,
+                       .notCopied = notCopied});
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

@@ -14,7 +14,6 @@ enum class WindowKind;
 
 // An order that another window hands to a pad.
 struct OrderFillRequest {
-  QString accountId, accountType;  // from an order book of Hong Kong; empty otherwise
   QString exchange, symbol;
   QString orderType;
   bool isHeld = false;
@@ -22,10 +21,12 @@ struct OrderFillRequest {
   bool isGrey = false;
   double quantity = 0;  // 0: the symbol's lot size
   double price = 0;
-  double triggerPrice = 0;  // global pads only
+  double triggerPrice = 0;  // global pads only, and:
+  QString session;          // in words, as the pads offer it; empty: the pad keeps its own
   OrderSide side = BuySide;
   bool isFromHolding = false;
   bool isChoiceCertain = true;  // false: the user may mean another row or price, and sees the order before it is sent
+  QString notCopied;            // the condition of the original order, in words: without it, its copy trades at once
 };
 
 // A hotkey's request for a market price.

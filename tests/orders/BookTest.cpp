@@ -896,6 +896,41 @@ TEST_F(BookTest, ALargeBookComesBackWhereItWasSaved) {
   EXPECT_EQ(book->GetParentFrame()->place(), QRect(0, 500, 1000, 230)) << "its buttons need no second line there";
 }
 
+TEST_F(BookTest, ACopyThatLacksTheConditionOfItsOrderIsShownAndSaysSo) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  bindKey("F5", "ORDERBUY");
+  orderOpeners().onSessionStart();
+  addOrder(1, 'B', 301);
+  addOrder(2, 'B', 301, "Price='41.3' TriggerPx='42.5' StatusFlag='NNN1'");
+  addOrder(3, 'B', 301, "Price='41.35' OCOPx='43' OCOTrigPx='43' StatusFlag='NNN0" + QByteArray(43, 'N') + "S'");
+  addOrder(4, 'B', 301, "Price='41.4' StatusFlag='NNN0" + QByteArray(26, 'N') + "Y'");
+  openBook();
+  QString told;
+  const auto buy = [&](bool isConfirmed) {
+    told.clear();
+    inNextDialog([&, isConfirmed](QWidget& confirmation) {
+      for (const QLabel* label : confirmation.findChildren<QLabel*>())
+        if (label->text().contains("not copied")) told = label->text();
+      isConfirmed ? static_cast<QDialog&>(confirmation).accept() : QTest::keyClick(&confirmation, Qt::Key_Return);
+    });
+    press(Qt::Key_F5);
+    return !takeRequest("ORDERS_CREATE").empty();
+  };
+  for (const auto& [number, condition] :
+       {std::pair(2, "if 00728 price >= 42.500"), {3, "Modify order price to 43"}, {4, "The opposite order"}}) {
+    SCOPED_TRACE(number);
+    clickCell(number, OrderColumn::Copy);
+    settleAll();
+    EXPECT_FALSE(buy(false)) << "Enter says no";
+    EXPECT_TRUE(told.contains(condition)) << qPrintable(told);
+    EXPECT_TRUE(buy(true));
+    settleAll();
+  }
+  clickCell(1, OrderColumn::Copy);
+  settleAll();
+  EXPECT_TRUE(buy(false)) << "a plain order is copied whole";
+}
+
 TEST_F(BookTest, ACopyThatALockedLayoutHasNoPadForIsTold) {
   orderOpeners().onSessionStart();
   addOrder(1, 'B', 301);

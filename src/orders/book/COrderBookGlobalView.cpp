@@ -5,6 +5,7 @@
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
+#include "orders/detail/OrderConditions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
@@ -57,8 +58,10 @@ void COrderBookGlobalView::CopyOrder(const COrders& order) {
                         .quantity = order.OrderQty,
                         .price = order.Price,
                         .triggerPrice = order.TriggerPx,
+                        .session = order.FormatTradingSession(),
                         .side = order.IsBuy ? BuySide : SellSide,
-                        .isChoiceCertain = isCopyCertain()};
+                        .isChoiceCertain = isCopyCertain(),
+                        .notCopied = conditionsLostInCopy(order)};
   const bool isByAmount = order.CashOrderQty > 0;
   if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
   if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad takes the amount in the field of the quantity

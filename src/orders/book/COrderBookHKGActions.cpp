@@ -7,6 +7,7 @@
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
+#include "orders/detail/OrderConditions.h"
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -30,7 +31,9 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   OrderBookView::OnApiReply(reply);
 }
 
-void COrderBookHKG::CopyOrder(const COrders& order) { orderOpeners().OpenOrderFromOrderBook(order, isCopyCertain()); }
+void COrderBookHKG::CopyOrder(const COrders& order) {
+  orderOpeners().OpenOrderFromOrderBook(order, conditionsLostInCopy(order), isCopyCertain());
+}
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
   return hideOrders(orders, hidden, *this);

@@ -48,7 +48,7 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
       details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
       disclaimer_(new QLabel(textOf(Text::FeesForReferenceOnly), this)),
-      doubt_(new QLabel(textOf(Text::IsThisMeant), this)),
+      doubt_(new QLabel(this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
@@ -104,7 +104,8 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }
 
-void COrderConfirm::answerEnterWithCancel() {
+void COrderConfirm::answerEnterWithCancel(const QString& why) {
+  doubt_->setText(why);
   cancel_->setAccessibleDescription(doubt_->text() + u' ' + confirm_->accessibleDescription());
   doubt_->show();
   setZoom(zoomType());
@@ -119,6 +120,8 @@ void COrderConfirm::layOut() {
   box->addWidget(fees_);
   disclaimer_->setWordWrap(true);
   box->addWidget(disclaimer_);
+  doubt_->setTextFormat(Qt::PlainText);
+  doubt_->setWordWrap(true);
   doubt_->hide();
   look::setTextColour(*doubt_, look::kError);
   box->addWidget(doubt_);
@@ -163,6 +166,7 @@ void COrderConfirm::setZoom(int level) {
   disclaimer_->setFont(look::font(textSize));
   disclaimer_->setFixedWidth(width);
   doubt_->setFont(look::font(textSize));
+  doubt_->setFixedWidth(width);
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
   confirm_->setFont(look::font(textSize + 1, QFont::Bold));

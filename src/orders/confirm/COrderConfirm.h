@@ -22,7 +22,7 @@ class COrderConfirm : public CApiDialogView {
   COrderConfirm() : COrderConfirm(Zone::HongKong, hongKongOrderLines) {}
 
   void SetOrderInfo(const OrderRequestRecord& order, const CSymbol& symbol, const QString& whyUnusual = {});
-  void answerEnterWithCancel();  // for an order that the user may not mean
+  void answerEnterWithCancel(const QString& why);  // for an order that the user may not mean
 
  protected:
   COrderConfirm(Zone zone, OrderLines lines);

@@ -30,7 +30,8 @@ class OrderQuestions : public PadDialogs {
   bool isOpen() const;
   QString named(int textId) const;
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
-  virtual bool isChoiceCertain() const { return true; }  // false: the user may mean another order, and Enter says no
+  // Why the user may not mean this order, to be said in its confirmation, where Enter then says no. Empty: they do.
+  virtual QString doubt() const { return {}; }
   virtual QString whyUnusual(double /*price*/, const CSymbol&) const { return {}; }  // see OrderTicket
 
   const CProcessorView& window_;

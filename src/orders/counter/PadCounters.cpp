@@ -92,7 +92,7 @@ class CounterQuestions : public OrderQuestions {
   }
 
  private:
-  bool isChoiceCertain() const override { return wanted_.isChoiceCertain; }
+  QString doubt() const override { return wanted_.isChoiceCertain ? QString() : textOf(Text::IsThisMeant); }
 
   const OrderCounter& counter_;
   const OrderLane& lane_;

@@ -5,6 +5,7 @@
 #include "core/Numbers.h"
 #include "model/MarketTime.h"
 #include "model/records/RecordText.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
@@ -76,6 +77,11 @@ QString priceTriggerText(const COrders& order) {
            FormatNumber(order.TriggerPx, 3, true), terms.join(u", "));
 }
 
+QString joined(QStringList parts) {
+  parts.removeAll(QString());
+  return parts.join(u", ");
+}
+
 QString otherLegState(const COrders& order) {
   using enum OrderStatusFamily;
   constexpr OrderStatusFamily kEnded[] = {Done, Rejected, Cancelled, Deleted};
@@ -87,9 +93,15 @@ QString otherLegState(const COrders& order) {
 }  // namespace
 
 QString triggerConditionText(const COrders& order) {
-  QStringList parts{advancedOrderText(order.InstructionPre), priceTriggerText(order)};
-  parts.removeAll(QString());
-  return parts.isEmpty() ? textOf(Text::SendNow) : parts.join(u", ");
+  const QString condition = joined({advancedOrderText(order.InstructionPre), priceTriggerText(order)});
+  return condition.isEmpty() ? textOf(Text::SendNow) : condition;
+}
+
+QString conditionsLostInCopy(const COrders& order) {
+  return joined({advancedOrderText(order.InstructionPre),
+                 isStopOrder(order.OrdType) ? QString() : priceTriggerText(order),
+                 flagAt(order.StatusFlag, IsOco, u'S') ? ocoParametersText(order) : QString(),
+                 order.IsAutoAlgo ? textOf(Text::OppositeOrderFollows) : QString()});
 }
 
 QString rejectReasonOf(const COrders& order) {

@@ -39,7 +39,7 @@ StopPriceField::StopPriceField(COrderTicketView& pad) : PadPart(pad) {
 }
 
 void StopPriceField::StepStopPrice(bool up) {
-  pad_.fields().at(PadField::StopPrice).number->stepByTick(pad_.symbol(), up);
+  pad_.fields().at(PadField::StopPrice).number->stepByTick(pad_.symbol(), up, pad_.ticket().latestPrice());
 }
 
 // Clears the stop price: that of the old instrument could set off the order for the new one at once.
@@ -66,6 +66,11 @@ SessionChoice::SessionChoice(COrderTicketView& pad) : PadPart(pad), list_(new QC
   pad.texts.items(list_, {Text::NormalSession, Text::AllSession});
   for (const auto& [entry, code] : {std::pair(0, u"N"_s), std::pair(1, u"2"_s)}) list_->setItemData(entry, code);
   pad.fields().add(PadField::Session, Text::Session, list_).clear = [this] { list_->setCurrentIndex(0); };
+}
+
+void SessionChoice::orderHandedIn(const OrderFillRequest& order) {
+  const int asked = list_->findText(order.session);
+  if (asked >= 0 && !pad_.fields().isLocked(PadField::Session)) list_->setCurrentIndex(asked);
 }
 
 SessionList::SessionList(COrderTicketView& pad) : SessionChoice(pad) { pad.fields().addLock(PadField::Session, 0); }

@@ -50,6 +50,7 @@ class SessionChoice : public PadPart {
   explicit SessionChoice(COrderTicketView& pad);
 
  private:
+  void orderHandedIn(const OrderFillRequest& order) override;
   void addTo(OrderDraft& order) override { order.session = list_->currentData().toString(); }
 
   QComboBox* const list_;

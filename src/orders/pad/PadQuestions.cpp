@@ -9,12 +9,23 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
+
+namespace {
+
+QString doubtAbout(const OrderDraft& order) {
+  if (!order.shownFor || !order.shownFor->mayBeAnother) return {};
+  const QString lost = order.notCopied.isEmpty() ? QString() : fillIn(textOf(Text::ConditionNotCopied), {order.notCopied});
+  return (lost + u'\n' + textOf(Text::IsThisMeant)).trimmed();
+}
+
+}  // namespace
 
 PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad)
     : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
       pad_(pad),
-      shownFor_(order.shownFor),
+      doubt_(doubtAbout(order)),
       isSecond_(order.isSecond),
       standsInPad_(standsInPad) {}
 

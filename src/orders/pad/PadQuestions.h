@@ -18,10 +18,10 @@ class PadQuestions : public OrderQuestions {
 
  private:
   bool isExpected() const override;
-  bool isChoiceCertain() const override { return !shownFor_ || !shownFor_->mayBeAnother; }
+  QString doubt() const override { return doubt_; }
   QString whyUnusual(double price, const CSymbol& symbol) const override;
 
   COrderTicketView& pad_;
-  const ShowReason* const shownFor_;
+  const QString doubt_;
   const bool isSecond_, standsInPad_;
 };

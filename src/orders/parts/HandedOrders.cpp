@@ -1,5 +1,6 @@
 #include "orders/parts/HandedOrders.h"
 
+#include "core/Format.h"
 #include "model/InstrumentKey.h"
 #include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
@@ -11,6 +12,7 @@
 #include "orders/ticket/FillRules.h"
 #include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
+#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 bool HandedOrders::takes(const OrderFillRequest& order) const {
@@ -26,6 +28,18 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
   }
   ApplyOrderFill(order);
   if (!order.isChoiceCertain) pad_.sender().showNextFor(kDoubtfulRow);
+}
+
+// A pad whose order type is locked takes a stop order as a plain one.
+void HandedOrders::orderHandedIn(const OrderFillRequest& order) {
+  const bool losesStop = isStopOrder(order.orderType) && !isStopOrder(pad_.orderType());
+  const QString stop = FormatNumber(order.triggerPrice, pad_.zone().priceDecimals(), true);
+  notCopied_ = losesStop ? textOf(Text::StopPrice) + u' ' + stop : order.notCopied;
+}
+
+void HandedOrders::addTo(OrderDraft& order) {
+  order.notCopied = notCopied_;
+  if (!notCopied_.isEmpty()) order.showFor(kConditionNotCopied);
 }
 
 void HandedOrders::numberChanged(PadField field) {

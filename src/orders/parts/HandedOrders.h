@@ -19,6 +19,11 @@ class HandedOrders : public PadPart {
  private:
   void numberChanged(PadField field) override;
   void quantityProposed(OrderSide side) override { quantityFor_ = side; }
+  void orderHandedIn(const OrderFillRequest& order) override;
+  void codeTyped() override { notCopied_.clear(); }
+  void cleared() override { notCopied_.clear(); }
+  void orderSent(const QString&) override { notCopied_.clear(); }  // the user has confirmed it so
+  void addTo(OrderDraft& order) override;
   bool isPriceAlone(const OrderFillRequest& order);
   bool turnTo(OrderSide side);
   void takePrice(const OrderFillRequest& order);
@@ -27,4 +32,5 @@ class HandedOrders : public PadPart {
   void takeOneLot();
 
   std::optional<OrderSide> quantityFor_;  // the side that the quantity was worked out for; none if it was typed
+  QString notCopied_;                     // the condition that the order in the pad lacks as a copy
 };

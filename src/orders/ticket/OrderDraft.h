@@ -96,7 +96,8 @@ inline constexpr ShowReason kFilledInUnseen{"an answer has filled in what the us
     kKeyOfOtherWindow{"its price key was pressed in another window"},
     kDoubtfulRow{"it comes from a row or price that may not be the one that is meant", true},
     kClickedPriceAwaited{"a price that the user has clicked has not come yet", true},
-    kListKeyMissed{"a key was pressed before its list could be seen", true};
+    kListKeyMissed{"a key was pressed before its list could be seen", true},
+    kConditionNotCopied{"it is the copy of an order with a condition, and has none", true};
 
 struct OrderDraft {
   bool sideChosen = true;
@@ -118,6 +119,7 @@ struct OrderDraft {
   double stopPrice = 0;
   AlgoTerms algo;
   QString maturity, putOrCall, strike;  // what is chosen in the lists of an option; each is empty until then
+  bool isUnderlyingUnknown = false;     // the server knows no options on the typed code
 
   TriggerCondition condition = TriggerCondition::None;
   TriggerTarget target = TriggerTarget::SameSymbol;
@@ -151,6 +153,7 @@ struct OrderDraft {
   void showFor(const ShowReason& why) {
     if (!shownFor || why.mayBeAnother) shownFor = &why;
   }
+  QString notCopied;      // the condition that the order lacks as a copy: see OrderFillRequest
   bool isSecond = false;  // placed by a double click: the user wants the same order twice
 
   bool operator==(const OrderDraft&) const = default;
