@@ -355,6 +355,15 @@ TEST_F(OptionsPadTest, TheWidePadNamesTheFirstThingThatIsMissing) {
   EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
 }
 
+TEST_F(OptionsPadTest, TheSmallPadNamesAMissingMaturityWhereItsCodeIsKnown) {
+  const PadControls pad = openPad(OptionBuy);
+  typeUnderlying(pad, "aapl");
+  keys({Qt::Key_Tab, Qt::Key_Escape});
+  send(pad);
+  EXPECT_EQ(alerts.take(), alertOf(Text::FillInMaturityDate));
+  EXPECT_EQ(focused(), pad.view.editorOf(Maturity));
+}
+
 TEST_F(OptionsPadTest, NothingIsSentForAContractWhoseUnderlyingWasTypedOver) {
   const PadControls pad = withContract(OptionBuy);
   focus(pad.field(Symbol));

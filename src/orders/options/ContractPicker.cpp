@@ -188,6 +188,7 @@ bool ContractPicker::lacksChoice() const {
 
 void ContractPicker::addTo(OrderDraft& order) {
   order.symbolText = underlying();
+  order.isUnderlyingUnknown = choice_.isUnderlyingUnknown();
   order.maturity = choice_.value(ContractChoice::Maturity);
   order.putOrCall = choice_.value(ContractChoice::PutOrCall);
   order.strike = choice_.value(ContractChoice::Strike);

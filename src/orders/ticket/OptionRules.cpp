@@ -20,9 +20,9 @@ bool putOrCallGiven(Submission& s) {
 }
 bool strikeGiven(Submission& s) { return choiceGiven(s, s.order.strike, Text::FillInStrikePrice, PadField::Strike); }
 
-// Asks for a missing call/put or strike only when a maturity is chosen. Without one, the underlying may not exist,
-// which symbolLoaded says.
-bool restOfContractGiven(Submission& s) { return s.order.maturity.isEmpty() || (putOrCallGiven(s) && strikeGiven(s)); }
+bool underlyingKnown(Submission& s) {
+  return !s.order.isUnderlyingUnknown || s.refuse(Text::InvalidSymbol, PadField::Symbol);
+}
 
 // True while the typed underlying is still that of the contract.
 bool underlyingUnchanged(Submission& s) {
@@ -35,14 +35,26 @@ bool boughtWithLimit(Submission& s) {
          s.refuse(Text::CannotBuyMarketOrder, PadField::OrderType);
 }
 
-constexpr SubmitRules::Check kOptionsChecks[] = {
-    checks::symbolGiven,    maturityGiven,          putOrCallGiven,         strikeGiven,
-    checks::symbolLoaded,   checks::sideGiven,      checks::orderTypeGiven, checks::priceGiven,
-    checks::stopPriceGiven, checks::quantityGiven,  underlyingUnchanged,    checks::wholeLotsUnlessRestSold,
-    boughtWithLimit,        checks::riskUnderstood, checks::expiryAllowed};
+constexpr SubmitRules::Check kOptionsChecks[] = {checks::symbolGiven,
+                                                 underlyingKnown,
+                                                 maturityGiven,
+                                                 putOrCallGiven,
+                                                 strikeGiven,
+                                                 checks::symbolLoaded,
+                                                 checks::sideGiven,
+                                                 checks::orderTypeGiven,
+                                                 checks::priceGiven,
+                                                 checks::stopPriceGiven,
+                                                 checks::quantityGiven,
+                                                 underlyingUnchanged,
+                                                 checks::wholeLotsUnlessRestSold,
+                                                 boughtWithLimit,
+                                                 checks::riskUnderstood,
+                                                 checks::expiryAllowed};
 
 constexpr SubmitRules::Check kSimpleOptionsChecks[] = {
-    checks::symbolGiven,    restOfContractGiven,   checks::symbolLoaded,
+    checks::symbolGiven,    underlyingKnown,       maturityGiven,
+    putOrCallGiven,         strikeGiven,           checks::symbolLoaded,
     checks::orderTypeGiven, checks::priceGiven,    checks::stopPriceGiven,
     checks::quantityGiven,  underlyingUnchanged,   checks::wholeLotsUnlessRestSold,
     boughtWithLimit,        checks::riskUnderstood};
