@@ -77,8 +77,7 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   app.m_hotkeys.add("NEXTAIORDER", [this] { ShowNextAIOrderInput(); });
   // Outside a pad, these keys say that they do nothing: an empty pad would look as if an order had been sent.
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
-    app.m_hotkeys.add(
-        word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
+    app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
     if (const auto price = ParsePriceAction(word)) return [this, price] { DispatchPriceAction(*price); };
     return {};

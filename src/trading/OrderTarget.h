@@ -21,8 +21,8 @@ struct OrderFillRequest {
   bool isGrey = false;
   double quantity = 0;  // 0: the symbol's lot size
   double price = 0;
-  double triggerPrice = 0;  // global pads only, and:
-  QString session;          // in words, as the pads offer it; empty: the pad keeps its own
+  double triggerPrice = 0;  // global pads only
+  QString session;          // the same, as their list names it; empty: the pad keeps its own
   OrderSide side = BuySide;
   bool isFromHolding = false;
   bool isChoiceCertain = true;  // false: the user may mean another row or price, and sees the order before it is sent

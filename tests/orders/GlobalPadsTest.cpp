@@ -4,6 +4,7 @@
 
 #include "controls/edit/DateEdits.h"
 #include "orders/GlobalPadFixture.h"
+#include "orders/PadHands.h"
 #include "resources/Text.h"
 
 namespace {
@@ -148,6 +149,15 @@ TEST_F(GlobalPadsTest, TheWheelTurnsTheLoopCountEvenWhereItLeavesPricesAlone) {
   EXPECT_EQ(pad.price().value(), 12.34);
   EXPECT_EQ(number(pad, SellSpread).value(), 0);
   EXPECT_EQ(number(pad, LoopCount).value(), 3);
+}
+
+TEST_F(GlobalPadsTest, InEveryPadTheWheelStepsOnlyTheFocusedNumber) {
+  for (const WindowKind kind : kGlobalPads) {
+    SCOPED_TRACE(int(kind));
+    const PadControls pad = filledGlobalPad(kind);
+    rollOverAll(pad);
+    close(pad);
+  }
 }
 
 TEST_F(GlobalPadsTest, TheSecondLegTakesOnlyWhatTheUserSets) {

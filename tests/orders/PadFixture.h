@@ -3,6 +3,7 @@
 
 #include "orders/OrdersFixture.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "orders/pad/PadControls.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "shell/views/CMdiBackground.h"
 #include "support/AlertWatch.h"
@@ -67,6 +68,34 @@ class PadFixture : public OrdersFixture {
   }
   void doubleClick(QWidget& widget) {
     QTest::mouseDClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, middleOf(widget));
+  }
+
+  void turnWheel(QWidget& over) {
+    const QPoint at = middleOf(over);
+    QWheelEvent notch(at, app.mainFrame().mapToGlobal(at), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+    QSpontaneKeyEvent::setSpontaneous(&notch);
+    qApp->notify(app.mainFrame().windowHandle(), &notch);
+  }
+  // Turns the wheel over each control while each of the pad's numbers in turn has the keyboard. Something may change only
+  // over that number and its buttons.
+  void rollOverAll(const PadControls& pad) {
+    const auto shown = [&pad] {
+      QStringList texts;
+      for (const auto* edit : pad.view.findChildren<QLineEdit*>()) texts << edit->text();
+      for (const auto* list : pad.view.findChildren<QComboBox*>()) texts << list->currentText();
+      return texts;
+    };
+    for (const auto& [name, field] : pad.view.fields().all()) {
+      if (!field.step || !field.isEditable() || !field.editor->isVisible() || !field.editor->isEnabled()) continue;
+      for (QWidget* over : pad.view.findChildren<QWidget*>()) {
+        if (!over->isVisible() || !pad::isControl(*over)) continue;
+        const bool isOwn = over == field.editor || over == field.number->up || over == field.number->down;
+        focus(*field.editor);
+        const QStringList before = shown();
+        turnWheel(*over);
+        EXPECT_EQ(shown() != before, isOwn) << int(name) << ' ' << qPrintable(over->accessibleName());
+      }
+    }
   }
 
   // The user confirms each order that `act` leads to, or none. How many they were shown.

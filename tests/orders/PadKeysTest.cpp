@@ -4,22 +4,15 @@
 #include <QTabBar>
 #include <QToolTip>
 
-#include "orders/PadFixture.h"
+#include "orders/PadHands.h"
 #include "orders/confirm/COrderConfirm.h"
+#include "orders/entry/Conditions.h"
 #include "orders/pad/SideChoice.h"
 #include "trading/OrderOpeners.h"
 
 namespace {
 
-class PadKeysTest : public PadFixture {
- protected:
-  void turnWheel(QWidget& over) {
-    const QPoint at = middleOf(over);
-    QWheelEvent notch(at, app.mainFrame().mapToGlobal(at), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
-    QSpontaneKeyEvent::setSpontaneous(&notch);
-    qApp->notify(app.mainFrame().windowHandle(), &notch);
-  }
-};
+class PadKeysTest : public PadFixture {};
 
 TEST_F(PadKeysTest, EnterLeadsFromTheCodeToTheOrderButton) {
   const struct {
@@ -121,6 +114,32 @@ TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
     focus(pad.field(PadField::Side));
     type("1500");
     EXPECT_EQ(pad.quantity().value(), 1500) << "the next field that takes it";
+    close(pad);
+  }
+}
+
+TEST_F(PadKeysTest, ANumberTypedInAListIsForTheFieldThatItHasOpened) {
+  bindKey("F5", "ORDERBUY");
+  for (const WindowKind kind : {Full, Long}) {
+    const PadControls pad = filledPad(kind);
+    if (kind == Long) pad.choose("B");
+    click(*pad.view.find<Conditions>()->button);
+    auto& conditions = pad.field(PadField::TriggerCondition);
+    focus(conditions);
+    type("43");
+    EXPECT_EQ(focused(), &conditions) << "an order that is sent at once has no other number";
+    pad.choose(conditions, "Send if price >=");
+    type("42.5");
+    press(Qt::Key_F5);
+    EXPECT_TRUE(ordered(R"(TriggerPx="42.5000" TriggerCondition="1")"));
+    settleAll();
+    if (kind == Full) {
+      QComboBox& targets = pad.listWith("Index");
+      focus(targets);
+      pad.choose(targets, "Index");
+      type("25000");
+      EXPECT_EQ(pad.field<CFloatEdit>(PadField::IndexLevel).value(), 25000);
+    }
     close(pad);
   }
 }
@@ -230,6 +249,19 @@ TEST_F(PadKeysTest, TheWheelStepsTheFocusedNumberButNothingOverAnotherControl) {
   }
   EXPECT_EQ(pad.price().text().toStdString(), price);
   EXPECT_EQ(pad.field(PadField::OrderType).currentIndex(), type);
+}
+
+TEST_F(PadKeysTest, InEveryPadTheWheelStepsOnlyTheFocusedNumber) {
+  for (const WindowKind kind : kHongKongPads) {
+    SCOPED_TRACE(int(kind));
+    const PadControls pad = filledPad(kind);
+    if (const auto* conditions = pad.view.find<Conditions>()) {
+      click(*conditions->button);
+      pad.choose("Send if price >=");
+    }
+    rollOverAll(pad);
+    close(pad);
+  }
 }
 
 TEST_F(PadKeysTest, WhoeverRollsPastSomethingElsewhereGoesOnTypingInThePad) {

@@ -107,6 +107,22 @@ TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
   EXPECT_TRUE(ordered(R"(TriggerPx="0.0000")"));
 }
 
+TEST_F(SimpleGlobalPadTest, AStopPriceIsTypedRightAfterItsOrderTypeAndStepsFromTheMarketsPrice) {
+  bindGlobalKey("F5", "ORDERBUY");
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  focus(pad.field(PadField::OrderType));
+  pad.choose("SLO");
+  press(Qt::Key_Return);
+  auto& stop = pad.field<CFloatEdit>(PadField::StopPrice);
+  EXPECT_EQ(focused(), &stop);
+  press(Qt::Key_Up);
+  EXPECT_EQ(stop.value(), 12.36);
+  focus(pad.field(PadField::OrderType));
+  type("12.5");
+  press(Qt::Key_F5);
+  EXPECT_TRUE(ordered(R"(TriggerPx="12.5000")"));
+}
+
 TEST_F(SimpleGlobalPadTest, AStopOrderStaysOneInAnotherLanguage) {
   const PadControls pad = filledGlobalPad(GlobalSell);
   pad.choose("SLO");

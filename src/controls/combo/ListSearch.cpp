@@ -4,6 +4,8 @@
 #include <QAccessible>
 #include <QApplication>
 
+#include "platform/windows/PressStages.h"
+
 namespace {
 
 // Sees each list when it gets the keyboard.
@@ -61,12 +63,30 @@ bool ListSearch::takes(const QKeyEvent& key) {
   return typed.isLetterOrNumber() || QStringView(u".,-").contains(typed) || key.key() == Qt::Key_Backspace;
 }
 
+void ListSearch::leadNumbersTo(const QList<QLineEdit*>& fields) { numbers_ = {fields.begin(), fields.end()}; }
+
+QLineEdit* ListSearch::openedNumber() const {
+  const auto isOpen = [](const QLineEdit* field) {
+    return field && field->isVisible() && field->isEnabled() && !field->isReadOnly();
+  };
+  const auto found = std::ranges::find_if(numbers_, isOpen);
+  return found != numbers_.end() ? found->data() : nullptr;
+}
+
 bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   const bool beginsAnew = watched == &list_ ? isEntered(*event) : event->type() == QEvent::Show;
   if (beginsAnew) hasFoundNone_ = false, typed_.clear();
   if (event->type() != QEvent::KeyPress || list_.isEditable()) return false;
-  const auto& key = static_cast<const QKeyEvent&>(*event);
-  if (!takes(key)) return false;
+  auto& key = static_cast<QKeyEvent&>(*event);
+  const bool isInName = key.key() == Qt::Key_Space && !typed_.isEmpty() && list_.view()->isVisible();  // "Send if"
+  if (!takes(key) && !isInName) return false;
+  const QChar typed = key.text().isEmpty() ? QChar() : key.text().front();
+  const bool isNumber = (typed.isDigit() || typed == u'.') && !list_.view()->isVisible();
+  if (QLineEdit* number = isNumber ? openedNumber() : nullptr) {
+    qCDebug(presses, "a number that is typed in a list goes to the field that the list has opened");
+    number->setFocus(Qt::TabFocusReason);
+    return QCoreApplication::sendEvent(number, &key), true;
+  }
   if (typed_.isEmpty()) chosenBefore_ = list_.currentIndex();
   if (key.key() == Qt::Key_Backspace)
     typed_.chop(1);
@@ -87,9 +107,10 @@ void ListSearch::type(const QString& character) {
 }
 
 int ListSearch::find(const QString& typed) const {
-  const auto plain = [](QString text) { return text.remove(u','); };  // "1,250.00"
-  for (int row = 0; row < list_.count(); ++row)
-    if (plain(list_.itemText(row)).startsWith(plain(typed), Qt::CaseInsensitive)) return row;
+  const auto plain = [](QString text) { return text.remove(u',').remove(u'-'); };  // "1,250.00", "2027-02-19"
+  const QString wanted = plain(typed);
+  for (int row = 0; row < list_.count() && !wanted.isEmpty(); ++row)
+    if (plain(list_.itemText(row)).startsWith(wanted, Qt::CaseInsensitive)) return row;
   // Asks the list's model as well, which may compare more than the text: codes also without their leading zeros.
   const QModelIndex first = list_.model()->index(0, list_.modelColumn(), list_.rootModelIndex());
   const QModelIndexList others = list_.model()->match(first, Qt::DisplayRole, typed, 1, Qt::MatchStartsWith);

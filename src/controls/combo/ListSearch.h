@@ -8,6 +8,8 @@
 
 #include <QComboBox>
 #include <QKeyEvent>
+#include <QLineEdit>
+#include <QPointer>
 
 class ListSearch : public QObject {
   Q_OBJECT
@@ -20,6 +22,11 @@ class ListSearch : public QObject {
   static void serveAll(QObject& owner);
   // True for the characters that entries are written with, and for Backspace, which takes the last one back.
   static bool takes(const QKeyEvent& key);
+
+  // For a list without numbers that opens fields for some, as an order type opens the stop price: a digit or point that
+  // is typed in the closed list goes to the first of these fields that can be edited.
+  void leadNumbersTo(const QList<QLineEdit*>& fields);
+  QLineEdit* openedNumber() const;  // that field; null when there is none
 
   // True when no entry begins with what the user has typed last.
   bool hasFoundNone() const { return hasFoundNone_; }
@@ -38,6 +45,7 @@ class ListSearch : public QObject {
   void choose(int row);
 
   QComboBox& list_;
+  QList<QPointer<QLineEdit>> numbers_;
   QString typed_;
   bool hasFoundNone_ = false;
   int chosenBefore_ = -1;  // when the first character was typed

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "controls/combo/ListSearch.h"
 #include "core/Numbers.h"
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
@@ -51,6 +52,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });
+  ListSearch::of(*fields_.sideBox).leadNumbersTo({fields_.price.edit, fields_.quantity.edit});
   connect(fields_.target, &QPushButton::clicked, this, [this] {
     if (!IsTarget()) theApp().m_aiOrderInputs.SetTargetWindow(*GetParentFrame());
   });

@@ -34,7 +34,6 @@ bool CAIOrdersInput::wantsKey(const QKeyEvent& key) const { return !formActionOf
 
 bool CAIOrdersInput::takeKey(const QKeyEvent& key) {
   const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  if (beginsNumber(key) && fields_.sideBox->hasFocus()) focusNextPrevChild(true);
   if (isPlain && stepOf(key) && fields_.price.edit->hasFocus()) {
     if (const auto up = meantStep(key, Zone::HongKong)) StepActionPrice(*up);
     return true;

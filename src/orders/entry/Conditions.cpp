@@ -20,9 +20,8 @@ Conditions::Conditions(COrderTicketView& pad, TriggerPanel::Kind kind)
   using enum PadField;
   for (const PadField field : {TriggerCondition, TriggerSymbol, TriggerPrice, IndexLevel, TimeInForce, Expiry})
     pad.fields().add(field, panel->editorOf(field));
-  pad.fields().addSteps(
-      TriggerPrice, panel->price, [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol()); },
-      kind == TriggerPanel::Short);
+  pad.fields().addSteps(TriggerPrice, panel->price,
+                        [this](bool up) { panel->StepTriggerPrice(up, pad_.symbol(), pad_.ticket().latestPrice()); });
   panel->hide();
   if (kind == TriggerPanel::Full) pad.texts.tip(button, Text::ConditionSetting);
   connect(button, &QPushButton::clicked, this, [this] { ToggleConditionPanel(panel->isHidden()); });

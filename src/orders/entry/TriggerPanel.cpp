@@ -2,6 +2,7 @@
 
 #include <QGridLayout>
 
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "model/InstrumentKey.h"
@@ -41,6 +42,8 @@ TriggerPanel::TriggerPanel(Kind kind, FormTexts& texts, QWidget* parent, std::fu
   makeTexts(texts, kind);
   kind == Full ? layOutUpright(texts) : layOutLying();
 
+  ListSearch::of(*target_).leadNumbersTo({otherSymbol_, level_});
+  ListSearch::of(*index_).leadNumbersTo({level_});
   connect(condition_, &QComboBox::activated, this, &TriggerPanel::OnConditionChanged);
   connect(target_, &QComboBox::activated, this, &TriggerPanel::OnTriggerTargetChanged);
   connect(sendTime_, &QComboBox::activated, this, &TriggerPanel::OnSendTimeChanged);
@@ -227,8 +230,9 @@ void TriggerPanel::setTriggerCode(const QString& code) {
   if (code != otherSymbol_->text()) otherSymbol_->setText(code);
 }
 
-void TriggerPanel::StepTriggerPrice(bool up, const CSymbol* own) {
-  price.stepByTick(target() == TriggerTarget::OtherSymbol ? triggerSymbol_ : own, up);
+void TriggerPanel::StepTriggerPrice(bool up, const CSymbol* own, double latestPrice) {
+  if (target() != TriggerTarget::OtherSymbol) return price.stepByTick(own, up, latestPrice);
+  price.stepByTick(triggerSymbol_, up, triggerSymbol_ ? triggerSymbol_->ClosingPrice : 0);
 }
 
 void TriggerPanel::readInto(OrderDraft& order) const {

@@ -31,7 +31,8 @@ class TriggerPanel : public QWidget {
   QString triggerCode() const;
   void setTriggerCode(const QString& code);
   void setTriggerSymbol(const CSymbol* symbol) { triggerSymbol_ = symbol; }  // null until the server has answered
-  void StepTriggerPrice(bool up, const CSymbol* own);                        // `own`: the instrument of the order
+  // `own`: the instrument of the order, with its latest price, where the first step begins.
+  void StepTriggerPrice(bool up, const CSymbol* own, double latestPrice);
 
   QWidget* editorOf(PadField field) const;  // null for a field outside the panel
   QList<QWidget*> editors() const;          // in the order in which one reads them

@@ -9,5 +9,5 @@ QString boundAction(const QKeyEvent& key);
 // True for keys that are hotkeys only with Ctrl, Alt or Shift: alone they type, move or step.
 bool needsModifier(const QKeyEvent& key);
 bool isAlone(const QKeyEvent& key);
-// True for a digit or a point. In a list of sides, such a key moves on to the next field and begins the number there.
+// True for a digit or a point.
 bool beginsNumber(const QKeyEvent& key);

@@ -112,9 +112,9 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   bool wantsKey(const QKeyEvent& key) const override { return keys_.wants(key); }
   bool takeKey(const QKeyEvent& key) override { return keys_.take(key); }
   bool repeatsKey(const QKeyEvent& key) const override { return keys_.repeats(key); }
-  bool leavesToField(const QKeyEvent& key) const override { return keys_.isTyped(key); }
+  bool leavesToField(const QKeyEvent& key) const override { return keys_.typesInField(key); }
   bool hasHotkeysInFields() const override { return true; }
-  bool isBeingFilled() const override { return keys_.isBeingTypedInto(); }
+  bool isBeingFilled() const override { return keys_.isBeingFilled(); }
   void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override { tell(&PadPart::onPush, push); }
 

@@ -141,7 +141,7 @@ void OrderSender::sendWhole() {
     const bool isShown = options().confirmPlace || next->draft.shownFor;
     // The confirmation would take the keys of the next order, or those that answer the other dialog.
     const bool isOtherOpen = pad_.isInUse() && platform::frontDialog();
-    if (isShown && (pad_.keys().isBeingTypedInto() || isOtherOpen)) break;
+    if (isShown && (pad_.isBeingFilled() || isOtherOpen)) break;
     const PlacedOrder one = orders_.take(*next);
     const platform::Turn since(one.placedAt);
     // The user works in another window: the order is given up rather than confirmed there.

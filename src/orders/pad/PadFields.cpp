@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QWheelEvent>
 
+#include "controls/combo/ListSearch.h"
 #include "model/options/OptionValues.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
@@ -17,6 +18,12 @@ constexpr std::pair<PadField, COrderInputView::Keep> kSavedKeeps[] = {
     {PadField::Quantity, COrderInputView::KeepQuantity}, {PadField::OrderType, COrderInputView::KeepOrderType},
     {PadField::Side, COrderInputView::KeepSide},         {PadField::AllOrNothing, COrderInputView::KeepAllOrNothing},
     {PadField::Held, COrderInputView::KeepHeld},         {PadField::Session, COrderInputView::KeepSession}};
+
+// Lists without numbers, and the fields that a number typed there is for: see ListSearch::leadNumbersTo.
+const std::pair<PadField, QList<PadField>> kNumbersOfLists[] = {
+    {PadField::Side, {PadField::Price, PadField::Quantity}},
+    {PadField::OrderType, {PadField::StopPrice}},
+    {PadField::TriggerCondition, {PadField::TriggerPrice, PadField::IndexLevel}}};
 
 }  // namespace
 
@@ -184,6 +191,11 @@ void PadFields::opened() {
   for (QComboBox* list : pad_.findChildren<QComboBox*>()) {
     list->setFocusPolicy(Qt::StrongFocus);
     list->installEventFilter(this);
+  }
+  for (const auto& [list, numbers] : kNumbersOfLists) {
+    QList<QLineEdit*> edits;
+    for (const PadField number : numbers) edits << qobject_cast<QLineEdit*>(pad_.editorOf(number));
+    if (auto* box = qobject_cast<QComboBox*>(pad_.editorOf(list))) ListSearch::of(*box).leadNumbersTo(edits);
   }
 }
 

@@ -4,9 +4,11 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/StepKeys.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
+#include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
@@ -16,6 +18,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/PressStages.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -61,7 +64,7 @@ bool isForOrderBook(const QString& word) {
   return isForSelectedOrder(word) || word == u"REFRESH" || word == u"AVERAGE" || word == u"CHANGETAB";
 }
 
-// True for a key that edits a field or presses a button. Letters don't count: PadKeys::isTyped() deals with them.
+// True for a key that edits a field or presses a button. Letters don't count: PadKeys::typesInField() deals with them.
 bool isForField(const QKeyEvent& key) {
   const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
   if (isText) return beginsNumber(key) || key.key() == Qt::Key_Space;
@@ -132,7 +135,7 @@ void PadKeys::leave(const QList<const char*>& words) {
   for (const char* word : words) left_.insert(QLatin1String(word));
 }
 
-bool PadKeys::isTyped(const QKeyEvent& key) const {
+bool PadKeys::typesInField(const QKeyEvent& key) const {
   const bool isInDate = qobject_cast<QDateTimeEdit*>(pad_.focusWidget());
   const bool goesOn = platform::keyCode(key) == platform::keys::Enter;
   return (isInDate && !goesOn && platform::editsText(key)) || pad_.ask(&PadPart::isTyping, key);
@@ -140,7 +143,7 @@ bool PadKeys::isTyped(const QKeyEvent& key) const {
 
 bool PadKeys::isHotkey(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
-  if (isTyped(key)) return false;
+  if (typesInField(key)) return false;
   if (!isAlone(key)) return true;  // with Ctrl, Alt or Shift, every key can be a hotkey
   if (classes.never.contains(code)) return false;
   if (classes.alone.contains(code)) return true;
@@ -152,16 +155,26 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
   return name.isEmpty() ? name : pad_.zone().keyAction(name);
 }
 
+struct PadKeys::Rule {
+  const char* words;  // as the log tells it
+  bool (PadKeys::*takes)(const QKeyEvent& key);
+};
+
+// In the order in which a key meets them. The first rule that takes the key ends its way; a key that none takes is for
+// the focused field.
+const PadKeys::Rule PadKeys::kRules[] = {
+    {"a part of the pad has a use of its own for the key", &PadKeys::takeByPart},
+    {"a hotkey runs its action", &PadKeys::InvokeShortCutKey},
+    {"a key that steps numbers does what it is bound to", &PadKeys::takeBoundStep},
+    {"Enter and \"/\" lead through the fields, and arrows step the number", &PadKeys::takeFixedKey}};
+
 bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNext(key)) pad_.sender().beginNext();
-  if (pad_.ask(&PadPart::takeKey, key)) return true;
-  const auto takeOther = [&] {
-    if (takeBoundStep(key)) return true;
-    const bool isForMainWindow = theApp().m_hotkeys.IsHotkey(key);  // earlier versions let users bind Enter
-    return !isForMainWindow && takeFixedKey(platform::keyCode(key));
-  };
-  if (!isTyped(key) && (isHotkey(key) ? InvokeShortCutKey(key) : takeOther())) return true;
-  if (beginsNumber(key) && pad_.fields().focused() == PadField::Side) pad_.focusOnward(true);
+  for (const Rule& rule : kRules) {
+    if (!(this->*rule.takes)(key)) continue;
+    qCDebug(presses, "in an order pad, %s", rule.words);
+    return true;
+  }
   if (writes(key) && pad_.fields().focused() == PadField::Symbol) pad_.sender().trustNext();  // another order
   if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
   return false;
@@ -206,7 +219,7 @@ void PadKeys::noteTyping() {
 
 bool PadKeys::hasJustTyped() const { return platform::pressedAt() - typedAt_ < platform::kTimeToMouse; }
 
-bool PadKeys::isBeingTypedInto() const {
+bool PadKeys::isBeingFilled() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();
 }
 
@@ -216,6 +229,7 @@ bool PadKeys::isOnOrderButton() const { return pad_.sides().buttons().contains(p
 // number or a list. A bound one must never do that, even if this pad lacks its action.
 bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   using namespace platform::keys;
+  if (typesInField(key) || isHotkey(key)) return false;
   const auto field = pad_.fields().focused();
   const bool isArrow = platform::keyCode(key) == Up || platform::keyCode(key) == Down;
   const bool isInList = qobject_cast<const QComboBox*>(pad_.focusWidget()) && field != PadField::OrderType;
@@ -228,8 +242,11 @@ bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   return run(word, key) || !theApp().m_hotkeys.IsHotkey(key);
 }
 
-bool PadKeys::takeFixedKey(int code) {
+// Not for a key that the main window has as a hotkey: earlier versions let users bind Enter.
+bool PadKeys::takeFixedKey(const QKeyEvent& key) {
   using namespace platform::keys;
+  if (typesInField(key) || isHotkey(key) || theApp().m_hotkeys.IsHotkey(key)) return false;
+  const int code = platform::keyCode(key);
   switch (code) {
     case Left:
     case Right:
@@ -257,8 +274,8 @@ bool PadKeys::takeFixedKey(int code) {
 }
 
 // On the order button, Enter places the order. Elsewhere it moves on like Tab, but not from a missing code or a list
-// without a choice. Right after the order key for the other side, Enter does nothing: that key has placed no order, and
-// the user means to confirm one.
+// without a choice; from a list that has opened a number, as a stop order does, to that number. Right after the order
+// key for the other side, Enter does nothing: that key has placed no order, and the user means to confirm one.
 void PadKeys::enter() {
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
@@ -267,8 +284,12 @@ void PadKeys::enter() {
   if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
   noteTyping();
-  pad_.focusOnward(true);
+  auto* list = qobject_cast<QComboBox*>(pad_.focusWidget());
+  QLineEdit* opened = list ? ListSearch::of(*list).openedNumber() : nullptr;
+  opened ? opened->setFocus(Qt::TabFocusReason) : pad_.focusOnward(true);
 }
+
+bool PadKeys::takeByPart(const QKeyEvent& key) { return pad_.ask(&PadPart::takeKey, key); }
 
 bool PadKeys::InvokeShortCutKey(const QKeyEvent& key) {
   const QString word = boundWord(key);

@@ -35,14 +35,14 @@ class PadKeys : public PadPart {
 
   bool wants(const QKeyEvent& key) const { return !boundWord(key).isEmpty(); }
   bool take(const QKeyEvent& key);
-  bool repeats(const QKeyEvent& key) const;  // it steps a number, and goes on while it is held
-  bool isTyped(const QKeyEvent& key) const;  // the key types in a field, and is no hotkey there
+  bool repeats(const QKeyEvent& key) const;       // it steps a number, and goes on while it is held
+  bool typesInField(const QKeyEvent& key) const;  // the key is no hotkey in the focused field
   // True when the key types, steps, or runs any action of the pad other than placing the order.
   bool changesOrder(const QKeyEvent& key) const;
   // True for keys that begin the next order. Not for Clear and Enter: they may still be for the last one (see enter()).
   bool beginsNext(const QKeyEvent& key) const;
   // The user's last key or click was for a field here, and their hand has not rested since.
-  bool isBeingTypedInto() const;
+  bool isBeingFilled() const;
   void noteClick();
   bool hasJustTyped() const;  // the same hand can't have clicked since
   bool isOnOrderButton() const;  // where an arrow key does nothing
@@ -53,11 +53,16 @@ class PadKeys : public PadPart {
   bool isHotkey(const QKeyEvent& key) const;
   bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
+  // The rules by which the pad takes a key, see kRules. Each is false for a key that it leaves to the next.
+  struct Rule;
+  static const Rule kRules[];
+  bool takeByPart(const QKeyEvent& key);
+  bool InvokeShortCutKey(const QKeyEvent& key);
   bool takeBoundStep(const QKeyEvent& key);
-  bool takeFixedKey(int code);
+  bool takeFixedKey(const QKeyEvent& key);
+
   void enter();
   void noteTyping();
-  bool InvokeShortCutKey(const QKeyEvent& key);
   bool run(const QString& word, const QKeyEvent& key);
   void clearFocusedField();
 

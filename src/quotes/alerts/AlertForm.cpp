@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QRegularExpressionValidator>
 
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "controls/edit/DateEdits.h"
@@ -100,6 +101,7 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
   connect(type_, &QComboBox::activated, this, &AlertForm::OnTypeChanged);
   connect(code_, &QLineEdit::editingFinished, this, &AlertForm::OnSymbolKillFocus);
   connect(price_, &StepField::valueChanged, this, [this] { awaitsPrice_ = false; });
+  for (QComboBox* list : {type_, condition_}) ListSearch::of(*list).leadNumbersTo({&price_->edit(), &change_->edit()});
   ClearForm(false);
 }
 

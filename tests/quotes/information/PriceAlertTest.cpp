@@ -205,6 +205,20 @@ TEST_F(AlertWindows, ALateMarketPriceReplacesNothingThatTheUserHasTypedOrOpened)
   EXPECT_EQ(field("Price").text(), "12.340");
 }
 
+TEST_F(AlertWindows, ANumberTypedRightAfterTheCodeIsThePriceOrTheChange) {
+  openForm();
+  type("5\n");
+  choose("Type", 1);
+  type("4.5");
+  EXPECT_EQ(field("Change %").text(), "4.50");
+
+  choose("Type", 0);
+  field<QComboBox>("Type").setFocus();
+  type("350");
+  answerAll();
+  EXPECT_TRUE(save().contains("Price=\"350.000\"")) << "the market's price replaces it no more";
+}
+
 TEST_F(AlertWindows, AListThatComesLateLeavesTheAlertThatIsBeingEntered) {
   openForm();
   button(*form, "Refresh").click();
