@@ -140,6 +140,53 @@ TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
   EXPECT_EQ(pad.price.value(), 1000.4);
 }
 
+TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitWhenShiftIsReleasedFirst) {
+  Pad pad;
+  DateEdit date(&pad.window);
+  QLineEdit comment(&pad.window);
+  for (QWidget* field : std::initializer_list<QWidget*>{&date, &comment}) field->show();
+  QWindow* const window = pad.window.windowHandle();
+  const auto shift = [&](QEvent::Type type) {
+    QKeyEvent event(type, Qt::Key_Shift, type == QEvent::KeyPress ? Qt::NoModifier : Qt::ShiftModifier);
+    QCoreApplication::sendEvent(window, &event);
+  };
+  const auto send = [&](QEvent::Type type, QChar c, bool isShifted) {
+    QKeyEvent event(type, c.unicode(), isShifted ? Qt::ShiftModifier : Qt::NoModifier, c);
+    QCoreApplication::sendEvent(window, &event);
+  };
+  // Types the text. Its first character is a mark, which is pressed with Shift.
+  const auto typeInto = [&](QWidget& field, const QString& text, bool isShiftLate) {
+    field.setFocus(Qt::TabFocusReason);
+    shift(QEvent::KeyPress);
+    send(QEvent::KeyPress, text[0], true);
+    if (isShiftLate) shift(QEvent::KeyRelease);
+    send(QEvent::KeyRelease, text[0], !isShiftLate);
+    if (!isShiftLate) shift(QEvent::KeyRelease);
+    for (const QChar c : text.mid(1))
+      for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) send(type, c, false);
+  };
+  typeInto(pad.price, "$500", false);
+  EXPECT_EQ(pad.price.value(), 500);
+  typeInto(pad.price, "^.77", true);
+  EXPECT_EQ(pad.price.value(), 6.77);
+  typeInto(pad.symbol, "&00", true);
+  EXPECT_EQ(pad.symbol.text(), "700");
+  typeInto(pad.symbol, "^A", false);
+  EXPECT_EQ(pad.symbol.text(), "^A") << "a code may have a mark";
+  typeInto(date, "@027", true);
+  EXPECT_EQ(date.date().year(), 2027);
+  typeInto(comment, "!1", true);
+  EXPECT_EQ(comment.text(), "!1") << "words have marks";
+
+  // The key that follows does not overtake the digit, whichever window it is for.
+  pad.price.setFocus(Qt::TabFocusReason);
+  shift(QEvent::KeyPress);
+  send(QEvent::KeyPress, u'%', true);
+  EXPECT_EQ(pad.price.value(), 6.77);
+  send(QEvent::KeyPress, QChar(), true);
+  EXPECT_EQ(pad.price.value(), 5);
+}
+
 TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {
   platform::TestClock clock;
   Pad pad;

@@ -11,8 +11,8 @@ namespace {
 constexpr quint8 kPress = 2, kRelease = 3, kFocusIn = 9, kEnter = 36;
 
 // As Qt makes it of what X11 reports. A line that has stalled brings all keys at the same time.
-QKeyEvent arrive(HeldKeys& keys, quint8 type, bool qtSaysHeld = false) {
-  KeyMessage message{.type = type, .key = kEnter, .time = 1000};
+QKeyEvent arrive(HeldKeys& keys, quint8 type, bool qtSaysHeld = false, quint32 time = 1000) {
+  KeyMessage message{.type = type, .key = kEnter, .time = time};
   keys.nativeEventFilter("xcb_generic_event_t", &message, nullptr);
   return {type == kPress ? QEvent::KeyPress : QEvent::KeyRelease,
           Qt::Key_Return,
@@ -36,6 +36,15 @@ TEST(HeldKeys, AreThoseThatHaveNotBeenReleased) {
   EXPECT_FALSE(keys.isRepeat(second)) << "whatever Qt makes of its time";
   arrive(keys, kFocusIn);
   EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress))) << "it has gone up while the keyboard was elsewhere";
+}
+
+// The viewer of a remote desktop has broken off meanwhile.
+TEST(HeldKeys, AreNoLongerHeldWhenTheirReleaseWasLost) {
+  HeldKeys keys(true);
+  arrive(keys, kPress);
+  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 1660))) << "the first repeat of a held key takes longest";
+  EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress, false, 3200)));
+  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 3230)));
 }
 
 TEST(HeldKeys, AreToldByQtWhereX11DoesNotTell) {

@@ -106,6 +106,41 @@ TEST_F(KeyChain, AHotkeyThatNobodyTakesWritesAndChoosesNothing) {
   EXPECT_EQ(types.currentText(), "SL") << "the letter alone chooses as ever";
 }
 
+// Ctrl+Space switches an input method, and Ctrl is still down at the next key or click.
+TEST_F(KeyChain, TheCtrlOfCtrlSpaceBelongsToNoOtherKeyOrClick) {
+  using enum Qt::Key;
+  const struct {
+    std::vector<Qt::Key> pressed;
+    const char *written, *hotkey;
+  } cases[] = {
+      {{Key_Control, Key_Space, Key_1, Key_Period, Key_B}, "1.b", nullptr},
+      {{Key_Control, Key_Space, Key_F5}, "", "pad Ctrl+F5"},
+      {{Key_Control, Key_Space, Key_Control, Key_1}, "", "pad Ctrl+1"},
+      {{Key_Control, Key_1}, "", "pad Ctrl+1"},
+  };
+  struct Clicked : QWidget {
+    using QWidget::QWidget;
+    void mousePressEvent(QMouseEvent* event) override { modifiers = event->modifiers(); }
+    Qt::KeyboardModifiers modifiers;
+  } row(&main);
+  row.setGeometry(0, 0, 9, 9);
+  row.show();
+  pad->keys = QStringList{"Ctrl+1", "Ctrl+F5"};
+  for (const auto& [pressed, written, hotkey] : cases) {
+    SCOPED_TRACE(testing::PrintToString(pressed));
+    taken.clear();
+    edit->clear();
+    for (const Qt::Key key : pressed) {
+      QKeyEvent event(QEvent::KeyPress, key, key == Key_Control ? Qt::NoModifier : Qt::ControlModifier);
+      QCoreApplication::sendEvent(main.windowHandle(), &event);
+    }
+    EXPECT_EQ(edit->text(), written);
+    EXPECT_EQ(taken, hotkey ? std::vector<std::string>{hotkey} : std::vector<std::string>());
+    QTest::mouseClick(main.windowHandle(), Qt::LeftButton, Qt::ControlModifier, {5, 5});
+    EXPECT_EQ(row.modifiers == Qt::ControlModifier, pressed[pressed.size() - 2] == Key_Control);
+  }
+}
+
 // The program has stood still since the user chose an entry, and typed on.
 TEST_F(KeyChain, AKeyForAMenuThatHasClosedReachesTheWindowBehind) {
   QMenu menu(&main);

@@ -2,6 +2,8 @@
 
 #include <QGuiApplication>
 
+#include <utility>
+
 #include "platform/windows/KeyMessage.h"
 
 #if QT_CONFIG(xcb)
@@ -18,6 +20,9 @@ namespace {
 // Marks the press of a key that was down already, in a bit that X11 leaves free among the modifiers.
 constexpr quint16 kHeld = 0x8000;
 constexpr quint8 kFocusIn = 9;
+// Milliseconds until a held key is repeated, at most. A later press is a new one: X11 reports no release of the key that
+// was down when the viewer of a remote desktop (xrdp) broke off.
+constexpr quint32 kLongestDelay = 1500;
 
 #if QT_CONFIG(xcb)
 Display* x11Display() {
@@ -59,7 +64,10 @@ bool HeldKeys::nativeEventFilter(const QByteArray& type, void* message, qintptr*
   if (isFocusIn && down_.any()) down_ &= keysDownNow();
   KeyMessage* key = KeyMessage::in(type, message);
   if (!key) return false;
-  if (key->isPress() && down_[key->key]) key->state |= kHeld;
+  if (key->isPress()) {
+    const quint32 pause = key->time - std::exchange(pressedAt_[key->key], key->time);
+    if (down_[key->key] && pause < kLongestDelay) key->state |= kHeld;
+  }
   down_[key->key] = key->isPress();
   return false;
 }

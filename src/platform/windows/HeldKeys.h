@@ -9,6 +9,7 @@
 #include <QAbstractNativeEventFilter>
 #include <QKeyEvent>
 
+#include <array>
 #include <bitset>
 
 namespace platform {
@@ -25,7 +26,9 @@ class HeldKeys : public QAbstractNativeEventFilter {
 
  private:
   const bool isTold_;
-  std::bitset<256> down_;  // by the codes of the keys
+  // By the codes of the keys:
+  std::bitset<256> down_;
+  std::array<quint32, 256> pressedAt_{};  // by the clock of X11, repeats included
 };
 
 }  // namespace platform

@@ -14,6 +14,10 @@
 namespace platform {
 namespace {
 
+// Between two presses of a key by hand, at least. A held key comes sooner again. From a remote desktop (xrdp) it looks
+// like a new press, since that releases the key before each repeat.
+constexpr std::chrono::milliseconds kQuickestHand{120};
+
 bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
 
 bool isInMenu(const QWidget& control) { return control.window()->windowType() == Qt::Popup; }
@@ -54,7 +58,7 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if (key) {
     const bool isSecond = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space}) &&
                           pause.count() < QApplication::doubleClickInterval();
-    isStray_ = isSecond && (!window_ || window_->isHidden());
+    isStray_ = isSecond && (!window_ || window_->isHidden() || (pause < kQuickestHand && frontDialog()));
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
     isStray_ = isSecond && (places_[0].control != &control || hasBeenLeft(control) || takesOneClick(control));

@@ -1,8 +1,8 @@
 // The user's last press of a key or a mouse button: when it was, and what had it.
 //
 // The second press of a double one (a double click, or Enter or Space twice) is for what had the first. When something
-// else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. Any other
-// press counts.
+// else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. So is an
+// Enter or Space in a dialog that follows the one before more quickly than a hand can. Any other press counts.
 #pragma once
 
 #include <QInputEvent>

@@ -13,6 +13,7 @@
 #include "platform/windows/Hand.h"
 #include "platform/windows/InputState.h"
 #include "platform/windows/KeyChain.h"
+#include "platform/windows/KeyNames.h"
 #include "platform/windows/WordFields.h"
 
 Q_LOGGING_CATEGORY(presses, "halvex.presses", QtWarningMsg)
@@ -25,6 +26,9 @@ struct KeyCopy : QKeyEvent {
       : QKeyEvent(key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
                   key.nativeModifiers(), text, isRepeat, quint16(key.count())) {
     setTimestamp(key.timestamp());
+  }
+  KeyCopy(const QKeyEvent& key, const QString& text) : KeyCopy(key, text, key.isAutoRepeat()) {
+    setModifiers(key.modifiers() & Qt::KeypadModifier);
   }
 };
 
@@ -107,8 +111,51 @@ bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, &marked);
 }
 
+// The key or click without the Ctrl that is still down from Ctrl+Space, which switches an input method. Null for any
+// other event, and for keys that write nothing.
+std::unique_ptr<QInputEvent> withoutSwitch(const QEvent& event) {
+  bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
+  if (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease) {
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    const bool isCtrlAlone = (key.modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
+    if (key.key() == Qt::Key_Control || key.key() == Qt::Key_Space)
+      isCtrlOfSpace = isCtrlAlone && key.key() == Qt::Key_Space;
+    const bool writes = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
+    if (!isCtrlOfSpace || !isCtrlAlone || !writes) return nullptr;
+    return std::make_unique<KeyCopy>(key, QChar(key.key()).toLower());
+  }
+  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+  if (!isCtrlOfSpace || !isMouse) return nullptr;
+  const auto& mouse = static_cast<const QMouseEvent&>(event);
+  if (!(mouse.modifiers() & Qt::ControlModifier)) return nullptr;
+  std::unique_ptr<QInputEvent> alone(mouse.clone());
+  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
+  return alone;
+}
+
+bool dropCtrlOfSwitch(QObject& receiver, QEvent& event, KeyTaker*) {
+  return receiver.isWindowType() && replace(receiver, event, withoutSwitch(event).get());
+}
+
 bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
   return Application::input().typedAhead.holds(receiver, event);
+}
+
+// Sends the digit key that waits for its release (see awaitRelease) to its field, before any other key or click is
+// handled: as a mark when it is released while Shift is still down, else as the digit.
+bool writeShiftedDigit(QObject& receiver, QEvent& event, KeyTaker*) {
+  ShiftedDigit& waiting = Application::input().shiftedDigit;
+  constexpr QEvent::Type deciding[] = {QEvent::KeyPress, QEvent::KeyRelease, QEvent::MouseButtonPress};
+  const bool decides = receiver.isWindowType() && std::ranges::find(deciding, event.type()) != std::end(deciding);
+  if (!waiting.press || !decides) return false;
+  const auto* key = event.type() == QEvent::MouseButtonPress ? nullptr : static_cast<const QKeyEvent*>(&event);
+  if (key && key->isAutoRepeat()) return false;
+  const auto [field, press] = std::exchange(waiting, {});
+  const bool isMark = key && key->type() == QEvent::KeyRelease && key->modifiers() & Qt::ShiftModifier &&
+                      keyCode(*key) == keyCode(*press);
+  KeyCopy written(*press, isMark ? press->text() : QChar(keyCode(*press)));
+  if (field) qApp->notify(field, &written);
+  return false;
 }
 
 // A field that takes no words gets no composed text: the user was composing it in another field, and has left that.
@@ -159,6 +206,21 @@ bool isNoPress(QObject& receiver, QEvent& event, KeyTaker*) {
          std::ranges::find(keys, key.key()) != std::end(keys);
 }
 
+// With Shift, a digit key writes a mark, such as "$". But the user may still hold Shift from switching an input method:
+// then they release it before the digit key. So the key waits until one of the two is released, in fields for numbers,
+// dates and codes.
+bool awaitRelease(QObject& receiver, QEvent& event, KeyTaker*) {
+  if (event.type() != QEvent::KeyPress || !receiver.isWidgetType()) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  auto& field = static_cast<QWidget&>(receiver);
+  const int code = keyCode(key);
+  const bool isDigitKey = code >= '0' && code <= '9';
+  if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !(field.inputMethodHints() & Qt::ImhPreferNumbers))
+    return false;
+  Application::input().shiftedDigit = {&field, std::unique_ptr<QKeyEvent>(key.clone())};
+  return true;
+}
+
 bool openContextMenu(QWidget& focus) {
   const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
   QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
@@ -189,18 +251,30 @@ bool silenceLetter(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, &silent);
 }
 
+// What becomes of a press where a stage ends its way.
+enum Then {
+  GoesOn,  // as a better one that is sent in its place, or later
+  IsOver,
+};
+
 struct Stage {
   const char* rule;  // as the log tells it
   bool (*ends)(QObject& receiver, QEvent& event, KeyTaker* mainWindow);
+  Then then = IsOver;
 };
 
+// Their order matters: a better press begins anew at the window, and is judged by all rules once more. What waits for a
+// dialog is judged when it comes again, so the rule for that follows those which only look at the press itself. Digit
+// keys come last, since they must not be overtaken by a key that does not wait.
 constexpr Stage kAtWindow[] = {
-    {"a click on a tip is for what the tip covers", reachBelowTip},
-    {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu},
-    {"two clicks with a key between them are no double click", countAsOwnClick},
-    {"zero width spaces are no text", dropZeroWidthSpaces},
-    {"a held key is one that has not been released", markHeldKey},
-    {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog},
+    {"a click on a tip is for what the tip covers", reachBelowTip, GoesOn},
+    {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu, GoesOn},
+    {"two clicks with a key between them are no double click", countAsOwnClick, GoesOn},
+    {"zero width spaces are no text", dropZeroWidthSpaces, GoesOn},
+    {"a held key is one that has not been released", markHeldKey, GoesOn},
+    {"the Ctrl of Ctrl+Space belongs to no other key or click", dropCtrlOfSwitch, GoesOn},
+    {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog, GoesOn},
+    {"a digit key with Shift is written before the next key or click", writeShiftedDigit, GoesOn},
 };
 constexpr Stage kBeforeControl[] = {
     {"only fields for words take composed text", isLateText},
@@ -210,7 +284,8 @@ constexpr Stage kAtControl[] = {
     {"a hotkey comes before menus and mnemonics", keepForHotkey},
     {"only Space and Enter by themselves press", isNoPress},
     {"Shift+F10 opens the menu", openMenuByKey},
-    {"a hotkey that nobody takes writes nothing", silenceLetter},
+    {"a digit key with Shift waits until one of the two is released", awaitRelease, GoesOn},
+    {"a hotkey that nobody takes writes nothing", silenceLetter, GoesOn},
 };
 
 bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
@@ -218,7 +293,7 @@ bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTa
   if (end == stages.end()) return false;
   const bool isPress = event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
                        event.type() == QEvent::MouseButtonDblClick;
-  if (isPress) qCDebug(presses, "%s", end->rule);
+  if (isPress && end->then == IsOver) qCDebug(presses, "%s", end->rule);
   return true;
 }
 

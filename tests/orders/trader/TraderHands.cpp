@@ -1,5 +1,6 @@
 #include "orders/trader/TraderHands.h"
 
+#include "controls/edit/SelectAllEdit.h"
 #include "core/AppMessages.h"
 #include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
@@ -152,7 +153,7 @@ bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held
   const bool isForWindow = !platform::frontDialog();
   for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
     byItself([=] {
-      QKeyEvent event(type, key, held, text);
+      QKeyEvent event(type, key, type == QEvent::KeyPress ? held : Qt::NoModifier, text);
       hands::stamp(event);
       if (QWindow* window = QGuiApplication::focusWindow()) QCoreApplication::sendEvent(window, &event);
     });
@@ -161,7 +162,22 @@ bool TraderHands::press(int key, const QString& text, Qt::KeyboardModifiers held
 
 void TraderHands::type(const QString& text) {
   note(u"types "_s + text);
-  for (const QChar c : text) press(c.toUpper().unicode(), c);
+  Qt::KeyboardModifiers held;
+  const int habit = chance(20);
+  if (habit == 1) {
+    note(u"by habit after Ctrl+Space, whose Ctrl is still down at the first character"_s);
+    press(Qt::Key_Control);
+    press(Qt::Key_Space, u" "_s, Qt::ControlModifier);
+    held = Qt::ControlModifier;
+  } else if (habit == 2 && text.front().isDigit() && dynamic_cast<SelectAllEdit*>(QApplication::focusWidget())) {
+    note(u"by habit after Shift, which is still down at the first digit"_s);
+    held = Qt::ShiftModifier;
+  }
+  for (const QChar c : text) {
+    press(c.toUpper().unicode(), held ? QString() : c, held);
+    if (held == Qt::ControlModifier) press(Qt::Key_Control);  // it goes up
+    held = {};
+  }
 }
 
 bool TraderHands::click(QWidget& widget) {
