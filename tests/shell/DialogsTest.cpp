@@ -36,6 +36,17 @@ class DialogsTest : public ShellFixture {
     ADD_FAILURE() << "no button " << caption.toStdString();
     return nullptr;
   }
+  // Presses Space on a button of the main window, which opens a dialog.
+  void openBySpace(const std::function<void()>& open) {
+    QPushButton order(&app.mainFrame());
+    app.mainFrame().show();
+    app.mainFrame().activateWindow();
+    ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
+    order.show();
+    order.setFocus();
+    QObject::connect(&order, &QPushButton::clicked, open);
+    hands::hold(Qt::Key_Space, 0, " ");
+  }
   static QPoint middleOf(QDialog& dialog) {
     const QPushButton& only = *dialog.findChild<QPushButton*>();
     return only.mapTo(&dialog, only.rect().center());
@@ -299,26 +310,52 @@ TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
   EXPECT_TRUE(order.DoModal());
 }
 
+// xrdp releases a held key before each repeat.
+TEST_F(DialogsTest, AKeyThatARemoteDesktopHoldsAnswersNothing) {
+  platform::TestClock clock;
+  struct Press {
+    int after;
+    Qt::Key key;
+    bool isHeard;
+  };
+  const std::vector<Press> cases[] = {
+      {{500, Qt::Key_Space, true}},
+      {{35, Qt::Key_Space, false}, {35, Qt::Key_Space, false}, {200, Qt::Key_Space, true}},
+      {{0, Qt::Key_Return, true}},  // a stalled line brings both at once
+  };
+  for (const std::vector<Press>& presses : cases) {
+    CMessageDlg order;
+    openBySpace([&] {
+      whenShown([&](QDialog& question) {
+        awaitKeyboard(question);
+        for (const auto& [after, key, isHeard] : presses) {
+          clock.advance(std::chrono::milliseconds(after));
+          hands::hold(key, 0, " ");
+          EXPECT_EQ(question.isVisible(), !isHeard) << presses.size();
+        }
+        if (question.isVisible()) question.reject();
+      });
+      EXPECT_TRUE(order.DoModal());
+    });
+    clock.advance(seconds(1));
+  }
+}
+
 TEST_F(DialogsTest, ADoublePressDoesNotCloseUnreadWhatItHasOpened) {
   platform::TestClock clock;
-  QPushButton order(&app.mainFrame());
-  app.mainFrame().show();
-  app.mainFrame().activateWindow();
-  ASSERT_TRUE(waitFor([this] { return QGuiApplication::focusWindow() == app.mainFrame().windowHandle(); }));
-  order.show();
-  order.setFocus();
-  QObject::connect(&order, &QPushButton::clicked, [] { CAlertDlg::Show(Text::ConnectionBrokenAdvice); });
-  whenShown([&](QDialog& refusal) {
-    awaitKeyboard(refusal);
-    for (const int pause : {200, 500}) {
-      EXPECT_TRUE(refusal.isVisible());
-      clock.advance(std::chrono::milliseconds(pause));
-      hands::hold(Qt::Key_Space, 0, " ");
-    }
-    EXPECT_FALSE(refusal.isVisible());
-    if (refusal.isVisible()) refusal.reject();
+  openBySpace([&] {
+    whenShown([&](QDialog& refusal) {
+      awaitKeyboard(refusal);
+      for (const int pause : {200, 500}) {
+        EXPECT_TRUE(refusal.isVisible());
+        clock.advance(std::chrono::milliseconds(pause));
+        hands::hold(Qt::Key_Space, 0, " ");
+      }
+      EXPECT_FALSE(refusal.isVisible());
+      if (refusal.isVisible()) refusal.reject();
+    });
+    CAlertDlg::Show(Text::ConnectionBrokenAdvice);
   });
-  hands::hold(Qt::Key_Space, 0, " ");
 }
 
 TEST_F(DialogsTest, AnEnterAfterAClickIsMeantForWhatLiesBelow) {

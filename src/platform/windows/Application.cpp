@@ -24,6 +24,7 @@
 #include "platform/windows/KeyboardStays.h"
 #include "platform/windows/MdiArea.h"
 #include "platform/windows/PressStages.h"
+#include "platform/windows/TypingKey.h"
 #include "platform/windows/WordFields.h"
 
 namespace platform {
@@ -203,6 +204,9 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   if (reached) reached->area().activate(*reached, false);
   if (reached && isReachedByTab(*event)) reached->area().scrollToField(*static_cast<QWidget*>(receiver));
   const bool accepted = QApplication::notify(receiver, event);
+  const bool isKey = event->type() == QEvent::KeyPress && receiver->isWindowType();
+  if (isKey && !event->isAccepted() && !isModifier(static_cast<QKeyEvent&>(*event)))
+    qCDebug(::presses, "no window and no control uses the key");
   if (event->type() == QEvent::InputMethodQuery && receiver->isWidgetType() &&
       !takesWords(static_cast<QWidget&>(*receiver)))
     static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, false);

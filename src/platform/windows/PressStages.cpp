@@ -111,38 +111,41 @@ bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, &marked);
 }
 
-// The key or click without the Ctrl that is still down from Ctrl+Space, which switches an input method. Null for any
-// other event, and for keys that write nothing.
-std::unique_ptr<QInputEvent> withoutSwitch(const QEvent& event) {
+// The key without the Ctrl that is still down from Ctrl+Space, which switches an input method. Null when Ctrl has been
+// pressed anew, and for keys that write nothing.
+std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& key) {
   bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
-  if (event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease) {
-    const auto& key = static_cast<const QKeyEvent&>(event);
-    const bool isCtrlAlone = (key.modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
-    if (key.key() == Qt::Key_Control || key.key() == Qt::Key_Space)
-      isCtrlOfSpace = isCtrlAlone && key.key() == Qt::Key_Space;
-    const bool writes = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
-    if (!isCtrlOfSpace || !isCtrlAlone || !writes) return nullptr;
-    return std::make_unique<KeyCopy>(key, QChar(key.key()).toLower());
-  }
-  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
-  if (!isCtrlOfSpace || !isMouse) return nullptr;
-  const auto& mouse = static_cast<const QMouseEvent&>(event);
-  if (!(mouse.modifiers() & Qt::ControlModifier)) return nullptr;
-  std::unique_ptr<QInputEvent> alone(mouse.clone());
+  const bool hasOnlyCtrl = (key.modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
+  if (key.key() == Qt::Key_Control) isCtrlOfSpace = false;
+  if (key.key() == Qt::Key_Space) isCtrlOfSpace = hasOnlyCtrl;
+  const bool writes = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
+  if (!isCtrlOfSpace || !hasOnlyCtrl || !writes) return nullptr;
+  return std::make_unique<KeyCopy>(key, QChar(key.key()).toLower());
+}
+
+// The same for a click, which would select one more order.
+std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
+  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
+  if (!hasCtrl || !Application::input().isCtrlOfSpace) return nullptr;
+  std::unique_ptr<QMouseEvent> alone(mouse.clone());
   alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
   return alone;
 }
 
 bool dropCtrlOfSwitch(QObject& receiver, QEvent& event, KeyTaker*) {
-  return receiver.isWindowType() && replace(receiver, event, withoutSwitch(event).get());
+  if (!receiver.isWindowType()) return false;
+  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+  const bool isKey = event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease;
+  if (isMouse) return replace(receiver, event, withoutSwitch(static_cast<const QMouseEvent&>(event)).get());
+  return isKey && replace(receiver, event, withoutSwitch(static_cast<const QKeyEvent&>(event)).get());
 }
 
 bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
   return Application::input().typedAhead.holds(receiver, event);
 }
 
-// Sends the digit key that waits for its release (see awaitRelease) to its field, before any other key or click is
-// handled: as a mark when it is released while Shift is still down, else as the digit.
+// Sends the digit key that waits for its release (see awaitRelease) to its field: as a mark when this event is its
+// release, and Shift is still down; else as the digit, before this key or click is handled.
 bool writeShiftedDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   ShiftedDigit& waiting = Application::input().shiftedDigit;
   constexpr QEvent::Type deciding[] = {QEvent::KeyPress, QEvent::KeyRelease, QEvent::MouseButtonPress};
