@@ -156,7 +156,8 @@ TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitWhenShiftIsReleasedFirst) {
   };
   // Types the text. Its first character is a mark, which is pressed with Shift.
   const auto typeInto = [&](QWidget& field, const QString& text, bool isShiftLate) {
-    field.setFocus(Qt::TabFocusReason);
+    pad.window.setFocus();
+    field.setFocus(Qt::TabFocusReason);  // selects the text
     shift(QEvent::KeyPress);
     send(QEvent::KeyPress, text[0], true);
     if (isShiftLate) shift(QEvent::KeyRelease);

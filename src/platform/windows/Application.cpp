@@ -164,6 +164,7 @@ Application::Application(int& argc, char** argv)
 // this one, and Qt delivers the key when the reader has answered. A hotkey that was taken any earlier would overtake
 // the digits typed before it.
 bool Application::eventFilter(QObject* receiver, QEvent* event) {
+  if (event->type() == QEvent::KeyRelease && receiver->isWindowType()) input_->lastPress.noteRelease();
   return event->type() == QEvent::KeyPress && receiver->isWindowType() &&
          takeAlong(*receiver, static_cast<const QKeyEvent&>(*event), mainKeyTaker_);
 }

@@ -14,9 +14,9 @@
 namespace platform {
 namespace {
 
-// Between two presses of a key by hand, at least. A held key comes sooner again. From a remote desktop (xrdp) it looks
-// like a new press, since that releases the key before each repeat.
-constexpr std::chrono::milliseconds kQuickestHand{120};
+// From the release of a key until a hand can press it again. A remote desktop (xrdp) releases a held key just before each
+// repeat, which so looks like a new press.
+constexpr std::chrono::milliseconds kQuickestHand{30};
 
 bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
 
@@ -56,9 +56,10 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   ++number_;
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
-    const bool isSecond = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space}) &&
-                          pause.count() < QApplication::doubleClickInterval();
-    isStray_ = isSecond && (!window_ || window_->isHidden() || (pause < kQuickestHand && frontDialog()));
+    const bool isAgain = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space});
+    const bool isSecond = pause.count() < QApplication::doubleClickInterval() && (!window_ || window_->isHidden());
+    const bool isHeld = pressedAt_ - releasedAt_ < kQuickestHand && frontDialog();
+    isStray_ = isAgain && (isSecond || isHeld);
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
     isStray_ = isSecond && (places_[0].control != &control || hasBeenLeft(control) || takesOneClick(control));
@@ -72,6 +73,8 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   frame_.reset();
   if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
 }
+
+void LastPress::noteRelease() { releasedAt_ = pressedAt(); }
 
 // A key that the control leaves to its parents was still for that control.
 void LastPress::reach(const QWidget* control) {

@@ -2,7 +2,7 @@
 //
 // The second press of a double one (a double click, or Enter or Space twice) is for what had the first. When something
 // else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. So is an
-// Enter or Space in a dialog that follows the one before more quickly than a hand can. Any other press counts.
+// Enter or Space in a dialog that follows its own release more quickly than a hand can. Any other press counts.
 #pragma once
 
 #include <QInputEvent>
@@ -26,6 +26,7 @@ class LastPress {
   // Called once for each press, before anything handles it. The control is the one with the keyboard, or under the
   // mouse.
   void note(const QWidget& control, const QInputEvent& press);
+  void noteRelease();  // called once for each release of a key
   // The key has reached a control: no window has taken it as a hotkey.
   void reach(const QWidget* control);
 
@@ -56,6 +57,7 @@ class LastPress {
   QPointer<const QWidget> window_;                 // windowAround() the control; for a menu, the window behind it
   std::optional<QPointer<const MdiFrame>> frame_;  // null when it has closed since
   std::chrono::milliseconds pressedAt_{};          // of stray ones, too
+  std::chrono::milliseconds releasedAt_{};         // of any key
   std::array<Place, 10> places_;
 };
 
