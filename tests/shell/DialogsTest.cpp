@@ -314,13 +314,13 @@ TEST_F(DialogsTest, TheSecondOfTwoQuickEntersAnswersNothingThatLayBelow) {
 TEST_F(DialogsTest, AKeyThatARemoteDesktopHoldsAnswersNothing) {
   platform::TestClock clock;
   struct Press {
-    int after;
+    int after;  // the release of the press before
     Qt::Key key;
     bool isHeard;
   };
   const std::vector<Press> cases[] = {
       {{500, Qt::Key_Space, true}},
-      {{35, Qt::Key_Space, false}, {35, Qt::Key_Space, false}, {200, Qt::Key_Space, true}},
+      {{0, Qt::Key_Space, false}, {1, Qt::Key_Space, false}, {200, Qt::Key_Space, true}},
       {{0, Qt::Key_Return, true}},  // a stalled line brings both at once
   };
   for (const std::vector<Press>& presses : cases) {

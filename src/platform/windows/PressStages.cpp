@@ -117,7 +117,7 @@ std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& key) {
   bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
   const bool hasOnlyCtrl = (key.modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
   if (key.key() == Qt::Key_Control) isCtrlOfSpace = false;
-  if (key.key() == Qt::Key_Space) isCtrlOfSpace = hasOnlyCtrl;
+  if (key.key() == Qt::Key_Space && key.type() == QEvent::KeyPress) isCtrlOfSpace = hasOnlyCtrl;
   const bool writes = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
   if (!isCtrlOfSpace || !hasOnlyCtrl || !writes) return nullptr;
   return std::make_unique<KeyCopy>(key, QChar(key.key()).toLower());
