@@ -157,7 +157,8 @@ bool writeShiftedDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   const bool isMark = key && key->type() == QEvent::KeyRelease && key->modifiers() & Qt::ShiftModifier &&
                       keyCode(*key) == keyCode(*press);
   KeyCopy written(*press, isMark ? press->text() : QChar(keyCode(*press)));
-  if (field) qApp->notify(field, &written);
+  if (!isMark) qApp->notify(&receiver, &written);  // the window may lead it to another field, as an order pad does
+  if (isMark && field) qApp->notify(field, &written);
   return false;
 }
 
