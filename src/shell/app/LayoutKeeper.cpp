@@ -4,6 +4,7 @@
 #include "model/requests/Requests.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyboardStays.h"
+#include "platform/windows/ReadersPause.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/GridProfiles.h"
 #include "shell/frame/CMainFrame.h"
@@ -180,6 +181,7 @@ void LayoutKeeper::OnOpenLayout(bool again) {
   // while the data loaded, which keeps the keyboard.
   const platform::Turn turn(frame.desktop().activeFrame() ? platform::Turn::Others : platform::Turn::User);
   const platform::KeyboardStays stays;
+  const platform::ReadersPause pause;
   places_.placeTogether([&] { openWindows(keys, rights); });
   app_.restoreTargets();
 
