@@ -129,7 +129,7 @@ TEST_F(Mdi, TabStaysInItsFrame) {
 
 TEST_F(Mdi, AScreenReaderNamesTheFrameThatTheKeyboardComesInto) {
   const QAccessibleInterface* frame = QAccessible::queryAccessibleInterface(new Pad(*area, "a", {0, 0, 200, 200}));
-  EXPECT_EQ(frame->role(), QAccessible::Grouping);
+  EXPECT_EQ(frame->role(), QAccessible::Form) << "of a group, Orca reads out all sentences";
   EXPECT_EQ(frame->text(QAccessible::Name), "a");
 }
 

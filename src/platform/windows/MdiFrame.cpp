@@ -28,10 +28,11 @@ constexpr int kPostedClose = 0x10;
 // The frame adds this to the size of its content.
 constexpr QSize kAround{2 * kBorder, look::kCaption + kBorder};
 
-// Screen readers name a group when the keyboard comes into it from outside, and so each window.
+// Screen readers name a form when the keyboard comes into it from outside, and so each window. Of a group, Orca also
+// reads all sentences, each time that a dialog closes.
 class WindowForReaders : public QAccessibleWidget {
  public:
-  explicit WindowForReaders(MdiFrame& frame) : QAccessibleWidget(&frame, QAccessible::Grouping) {}
+  explicit WindowForReaders(MdiFrame& frame) : QAccessibleWidget(&frame, QAccessible::Form) {}
 
   QString text(QAccessible::Text kind) const override {
     return kind == QAccessible::Name ? static_cast<const MdiFrame*>(object())->title() : QAccessibleWidget::text(kind);
