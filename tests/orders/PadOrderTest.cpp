@@ -156,8 +156,8 @@ TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
       EXPECT_TRUE(lines.contains(line)) << line << " in " << qPrintable(lines.join(u'|'));
     const QString spoken = dialog.focusWidget()->accessibleDescription();
     EXPECT_EQ(spoken.toStdString(),
-              "Buy, Symbol 00728, Symbol Name PEARL RIVER POWER, Order Price 41.250, Order Qty 500, "
-              "Order Type EL, Net Amount 20,725.00");
+              "Buy 00728 500, Order Price 41.250, Symbol Name PEARL RIVER POWER, Order Type EL, "
+              "Net Amount 20,725.00");
     const int small = dialog.width();
     pressIn(dialog, "L");
     EXPECT_GT(dialog.width(), small);
@@ -214,25 +214,32 @@ TEST_F(PadOrderTest, TheConfirmationTellsEveryTermOfTheOrder) {
   const struct {
     OrderRequestRecord order;
     const char* lines;
+    const char* readFirst = "";  // by a screen reader, after side, code, quantity and price
   } cases[] = {
-      {{.price = 3, .OrderType = "MO"}, "Order Price N/A"},
+      {{.price = 3, .OrderType = "MO"}, "Order Price N/A", "Order Price N/A"},
       {{.quantity = 100, .OrderType = "MO"}, "Consideration N/A|Total Fees N/A|Net Amount N/A"},
-      {{.TimeInForce = "GT", .expiry = QDate(2025, 3, 5)}, "Time In Force Good-Till 2025/03/05"},
+      {{.TimeInForce = "GT", .expiry = QDate(2025, 3, 5)}, "Time In Force Good-Till 2025/03/05",
+       "Time In Force Good-Till 2025/03/05"},
       {{.TriggerCondition = "2", .TriggerSymbol = "00005", .triggerPrice = 1200, .TriggerPxSession = "1"},
        "Trigger Target 00005|Trigger Condition Send if price <= 1,200.000|Time In Force Today|"
-       "Trigger in auction session Yes|Update balances on triggered No"},
-      {{.InstructionPre = R"({"name":"timeorder", "time":"093500"})"}, "All or Nothing No|Time To Send 09:35:00"},
+       "Trigger in auction session Yes|Update balances on triggered No",
+       "Order Price 0.000, Trigger Target 00005, Trigger Condition Send if price <= 1,200.000"},
+      {{.InstructionPre = R"({"name":"timeorder", "time":"093500"})"}, "All or Nothing No|Time To Send 09:35:00",
+       "Time To Send 09:35:00"},
       {{.GMBrk = "X"}, "Grey Mkt N/A"},
       {{.BuySpread = 2, .SellSpread = 3, .loop = true, .automated = true, .MaxLoop = 9},
-       "Buy Spread 2|Sell Spread 3|Partial Fill No|Loop 9"},
+       "Buy Spread 2|Sell Spread 3|Partial Fill No|Loop 9", "Buy Spread 2, Sell Spread 3, Partial Fill No, Loop 9"},
       {{.oneCancelsOther = true, .ocoPrice = 40, .ocoTriggerPrice = 39, .OCOTrigCondition = "2"},
-       "OCO Parameters Modify order price to 40.000|if price <= 39.000"},
+       "OCO Parameters Modify order price to 40.000|if price <= 39.000",
+       "OCO Parameters Modify order price to 40.000, if price <= 39.000"},
   };
   for (const auto& c : cases) {
     COrderConfirm dialog;
     dialog.SetOrderInfo(c.order, *app.m_mainStorage.symbols.GetSymbol("00728", "HKG"));
     const QString lines = confirmedLines(dialog).join(u'|');
     EXPECT_TRUE(lines.contains(c.lines)) << qPrintable(lines);
+    const QString spoken = dialog.focusWidget()->accessibleDescription();
+    EXPECT_TRUE(spoken.contains(c.readFirst + QStringLiteral(", Symbol Name "))) << qPrintable(spoken);
   }
 }
 

@@ -12,6 +12,7 @@
 #include "model/ModelHost.h"
 #include "orders/pad/PadControls.h"
 #include "resources/Text.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/views/FormZoom.h"
 
 using namespace Qt::StringLiterals;
@@ -97,9 +98,10 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
   const QList<Line> details = lines_(order, symbol, whyUnusual), fees = feeLines(order, symbol);
   details_->setValues({details.begin(), details.end()});
   fees_->setValues({fees.begin(), fees.end()});
-  QStringList words{side_->text()};
-  for (const Line& line : details + fees)
-    if (line.isSpoken) words << (line.name + u' ' + line.value + line.amount).trimmed();
+  QStringList words{orderInWords(isBuy, order.Symbol, order.quantity, order.cashOrderQuantity)};
+  for (const auto when : {Line::First, Line::Later})
+    for (const Line& line : details + fees)
+      if (line.spoken == when) words << (line.name + u' ' + line.value + line.amount).trimmed();
   confirm_->setAccessibleDescription(words.join(u", "));
   setZoom(savedZoom(accountId_, zone_).GetString().toInt());
 }
@@ -119,6 +121,7 @@ void COrderConfirm::layOut() {
   box->addWidget(details_);
   box->addWidget(fees_);
   disclaimer_->setWordWrap(true);
+  disclaimer_->setBuddy(fees_);  // without an owner, screen readers would read it before the order
   box->addWidget(disclaimer_);
   doubt_->setTextFormat(Qt::PlainText);
   doubt_->setWordWrap(true);

@@ -17,7 +17,13 @@ using Lines = QList<ConfirmLine>;
 QString yesOrNo(bool value) { return textOf(value ? Text::Yes : Text::No); }
 QString priceIn(Zone zone, double value) { return FormatNumber(value, zone.priceDecimals(), true); }
 ConfirmLine plainLine(int name, const QString& value) { return {textOf(name), value}; }
-ConfirmLine boldLine(int name, const QString& value) { return {textOf(name), value, {}, true}; }
+ConfirmLine boldLine(int name, const QString& value, ConfirmLine::Spoken spoken = ConfirmLine::Later) {
+  return {textOf(name), value, {}, true, spoken};
+}
+// A term that most orders don't have. Screen readers leave out the usual value.
+ConfirmLine condition(int name, const QString& value, bool isGiven = true) {
+  return {textOf(name), value, {}, false, isGiven ? ConfirmLine::First : ConfirmLine::Never};
+}
 
 // What stands before an amount if the account is kept in another currency: "CNY ". Else empty.
 QString foreignCurrency(const OrderRequestRecord& order, const CSymbol& symbol) {
@@ -38,26 +44,29 @@ QString targetName(const QString& code) {
 
 ConfirmLine timeInForceLine(const OrderRequestRecord& order) {
   if (order.TimeInForce == u"GT")
-    return plainLine(Text::TimeInForce, textOf(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd"));
-  return plainLine(Text::TimeInForce, textOf(order.TimeInForce == u"FOK" ? Text::FillOrKill : Text::Today));
+    return condition(Text::TimeInForce, textOf(Text::GoodTill) + u' ' + order.expiry.toString(u"yyyy/MM/dd"));
+  const bool isFillOrKill = order.TimeInForce == u"FOK";
+  return condition(Text::TimeInForce, textOf(isFillOrKill ? Text::FillOrKill : Text::Today), isFillOrKill);
 }
 
 Lines autoLines(const OrderRequestRecord& order) {
-  return {plainLine(Text::BuySpread, FormatNumberTrimmed(order.BuySpread)),
-          plainLine(Text::SellSpread, FormatNumberTrimmed(order.SellSpread)),
-          plainLine(Text::PartialFill, yesOrNo(order.partialFill)),
-          plainLine(Text::Loop, order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesOrNo(false))};
+  return {condition(Text::BuySpread, FormatNumberTrimmed(order.BuySpread)),
+          condition(Text::SellSpread, FormatNumberTrimmed(order.SellSpread)),
+          condition(Text::PartialFill, yesOrNo(order.partialFill)),
+          condition(Text::Loop, order.loop ? FormatNumberTrimmed(order.MaxLoop) : yesOrNo(false))};
 }
 
 Lines triggerLines(const OrderRequestRecord& order) {
   const bool waits = order.TriggerCondition == u"1" || order.TriggerCondition == u"2";
-  const QString condition = textOf(order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow) +
-                            u' ' + priceIn(Zone::HongKong, order.triggerPrice);
+  const int comparison = order.TriggerCondition == u"1" ? Text::SendIfAtOrAbove : Text::SendIfAtOrBelow;
+  const QString trigger = textOf(comparison) + u' ' + priceIn(Zone::HongKong, order.triggerPrice);
   Lines lines;
-  if (!order.TriggerSymbol.isEmpty()) lines << plainLine(Text::TriggerTarget, targetName(order.TriggerSymbol));
+  if (!order.TriggerSymbol.isEmpty()) lines << condition(Text::TriggerTarget, targetName(order.TriggerSymbol), waits);
   const QTime time = sendTimeOf(order);
-  if (waits || !time.isValid()) lines << plainLine(Text::TriggerCondition, waits ? condition : textOf(Text::SendNow));
-  if (time.isValid()) lines << boldLine(Text::TimeToSend, asHongKongTime(time.toString(u"HH:mm:ss")));
+  if (waits || !time.isValid())
+    lines << condition(Text::TriggerCondition, waits ? trigger : textOf(Text::SendNow), waits);
+  if (time.isValid())
+    lines << boldLine(Text::TimeToSend, asHongKongTime(time.toString(u"HH:mm:ss")), ConfirmLine::First);
   return lines << timeInForceLine(order)
                << plainLine(Text::TriggerInAuctionLabel,
                             waits ? yesOrNo(order.TriggerPxSession == u"1") : textOf(Text::NotAvailable))
@@ -67,9 +76,10 @@ Lines triggerLines(const OrderRequestRecord& order) {
 
 Lines sessionLines(const OrderRequestRecord& order) {
   Lines lines;
-  if (isStopOrder(order.OrderType)) lines << boldLine(Text::StopPrice, priceIn(Zone::Global, order.triggerPrice));
-  return lines << plainLine(Text::Session,
-                            textOf(order.TradingSessionID == u"N" ? Text::NormalSession : Text::AllSession))
+  if (isStopOrder(order.OrderType))
+    lines << boldLine(Text::StopPrice, priceIn(Zone::Global, order.triggerPrice), ConfirmLine::First);
+  const bool isNormal = order.TradingSessionID == u"N";
+  return lines << condition(Text::Session, textOf(isNormal ? Text::NormalSession : Text::AllSession), !isNormal)
                << timeInForceLine(order);
 }
 
@@ -79,15 +89,16 @@ Lines ocoLines(const OrderRequestRecord& order, Zone zone) {
                   priceIn(zone, order.ocoTriggerPrice);
   QString second = textOf(Text::ModifyOrderPriceTo) + u' ' + priceIn(zone, order.ocoPrice);
   if (ModelHost::current().GetLanguage() == 0) std::swap(first, second);
-  return {plainLine(Text::OcoParameters, first), {{}, second}};
+  return {condition(Text::OcoParameters, first), {{}, second, {}, false, ConfirmLine::First}};
 }
 
 Lines priceLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zone, const QString& whyUnusual) {
-  if (!needsPrice(order.OrderType, order.Exchange)) return {boldLine(Text::OrderPrice, textOf(Text::NotAvailable))};
-  Lines lines{boldLine(Text::OrderPrice, foreignCurrency(order, symbol) + priceIn(zone, order.price))};
-  if (whyUnusual.isEmpty()) return lines;
+  const bool isPriced = needsPrice(order.OrderType, order.Exchange);
+  const QString price = foreignCurrency(order, symbol) + priceIn(zone, order.price);
+  Lines lines{boldLine(Text::OrderPrice, isPriced ? price : textOf(Text::NotAvailable), ConfirmLine::First)};
+  if (!isPriced || whyUnusual.isEmpty()) return lines;
   lines.first().isUnusual = true;
-  return lines << ConfirmLine{.value = whyUnusual, .isSpoken = true};
+  return lines << ConfirmLine{.value = whyUnusual, .spoken = ConfirmLine::First};
 }
 
 // `when`: the lines that say when the order is sent and how long it stands.
@@ -95,14 +106,15 @@ Lines orderLines(const OrderRequestRecord& order, const CSymbol& symbol, Zone zo
                  const Lines& when) {
   Lines lines{plainLine(Text::Exchange, order.Exchange)};
   if (order.isGrey()) lines << plainLine(Text::GreyMkt, brokerName(order.GMBrk));
-  lines << boldLine(Text::Symbol, order.Symbol) << boldLine(Text::SymbolName, symbol.GetName())
+  using enum ConfirmLine::Spoken;
+  lines << boldLine(Text::Symbol, order.Symbol, Never) << boldLine(Text::SymbolName, symbol.GetName())
         << priceLines(order, symbol, zone, whyUnusual)
-        << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity))
-                                        : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity)))
-        << ConfirmLine{.name = textOf(Text::OrderType), .value = orderTypeName(order.OrderType), .isSpoken = true};
+        << (order.cashOrderQuantity > 0 ? boldLine(Text::AmountLabel, FormatAmount(order.cashOrderQuantity), Never)
+                                        : boldLine(Text::OrderQty, FormatNumberTrimmed(order.quantity), Never))
+        << ConfirmLine{.name = textOf(Text::OrderType), .value = orderTypeName(order.OrderType), .spoken = Later};
   if (order.automated) lines << autoLines(order);
-  lines << plainLine(zone.pick(Text::AllOrNothing, Text::AllOrNone), yesOrNo(order.allOrNothing)) << when
-        << plainLine(Text::Held, yesOrNo(order.held));
+  lines << condition(zone.pick(Text::AllOrNothing, Text::AllOrNone), yesOrNo(order.allOrNothing), order.allOrNothing)
+        << when << condition(Text::Held, yesOrNo(order.held), order.held);
   if (order.oneCancelsOther) lines << ocoLines(order, zone);
   return lines;
 }

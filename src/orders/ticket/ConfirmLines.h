@@ -11,7 +11,8 @@ class CSymbol;
 struct ConfirmLine {
   QString name, value, amount;
   bool isBold = false;
-  bool isSpoken = isBold;  // a screen reader reads it out with the button
+  // When a screen reader reads the line out with the button, after side, code and quantity: price and conditions first.
+  enum Spoken { Never, First, Later } spoken = isBold ? Later : Never;
   bool isUnusual = false;  // shown in red
 };
 
