@@ -5,6 +5,7 @@
 #include "orders/book/COrderBookGlobalView.h"
 #include "orders/book/COrderBookHKG.h"
 #include "orders/book/OrderHotkeys.h"
+#include "orders/book/SpokenStatuses.h"
 #include "orders/change/OrderActionRequests.h"
 #include "orders/compact/CompactPads.h"
 #include "orders/confirm/CFeeCalculatorView.h"
@@ -67,6 +68,7 @@ void registerOrders(CHalvexClientApp& app) {
   app.m_features.keep<OrderActionRequests>();
   app.m_features.keep<OrderHotkeys>(app);
   app.m_features.keep<NewRefusals>();
+  app.m_features.keep<SpokenStatuses>();
   app.m_features.keep<OrdersInDoubt>();
   COrderDetailFrm::provide(app.m_windows);
   registerAIOrders(app);

@@ -2,6 +2,7 @@
 
 #include "quotes/alerts/CTriggerPriceInput.h"
 #include "quotes/alerts/CTriggerPriceView.h"
+#include "quotes/alerts/SpokenAlerts.h"
 #include "quotes/browser/CQuoteGlobalView.h"
 #include "quotes/browser/CRealTimeQuoteView.h"
 #include "quotes/disclaimers/Disclaimers.h"
@@ -16,6 +17,7 @@
 void registerMarketInformation(CHalvexClientApp& app) {
   WindowCatalogue& windows = app.m_windows;
   app.m_features.keep<UnaskedPages>();
+  app.m_features.keep<SpokenAlerts>();
   windows.provide<CRealTimeQuoteView>(WindowKind::RealTimeQuoteView);
   windows.provide<CQuoteGlobalView>(WindowKind::QuoteGlobalView);
   windows.provide<CNoticeListView>(WindowKind::NoticeListView);

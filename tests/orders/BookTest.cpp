@@ -178,6 +178,7 @@ TEST_F(BookTest, OrdersAreFollowedWithoutLosingTheUsersPlace) {
 TEST_F(BookTest, AScreenReaderHearsWhatBecomesOfAnOrder) {
   addOrder(1, 'B', 301);
   openBook();
+  app.m_orderBooksHK.OpenWindow();  // another book, which gets the same changes
   const Listener reader;
   const auto hears = [&](const char* words) {
     return waitFor([&] { return !reader.heard.isEmpty() && reader.heard.back() == QLatin1String(words); });

@@ -45,8 +45,7 @@ OrderBookCore::OrderBookCore(BookDescription description)
     : book_(std::move(description)),
       grid_(new CGridOrderBook(*this, this)),
       head_(*this),
-      filterBar_(new OrderFilterBar(book_.zone, texts, head_.actions)),
-      spokenStatuses_(new SpokenStatuses(*this)) {
+      filterBar_(new OrderFilterBar(book_.zone, texts, head_.actions)) {
   grid = grid_;
   captionIcon = look::Icon::Queued;
   captionButtons = {.zoom = true};
@@ -170,7 +169,7 @@ void OrderBookCore::RebuildList() {
 }
 
 void OrderBookCore::finish() {
-  spokenStatuses_->tell(std::exchange(changed_, {}));
+  theApp().m_features.get<SpokenStatuses>().tell(std::exchange(changed_, {}));
   isOutdated_ = false;
   choice_.followList(currentTab_);
   showActions();  // the selected order may allow other actions now

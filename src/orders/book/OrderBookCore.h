@@ -20,7 +20,6 @@
 class CWindowPool;
 class COrderBookButton;
 class OrderFilterBar;
-class SpokenStatuses;
 
 class OrderBookCore : public CProcessorView, public COrderBookList, public OrderBookWindow, public platform::KeyTaker {
   Q_OBJECT
@@ -123,7 +122,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   std::vector<Action> actions_;
   std::map<int, COrderBookButton*> buttons_;  // by the ids of their texts
   OrderFilterBar* filterBar_;
-  SpokenStatuses* spokenStatuses_;
 
   // Changes of the model that the list does not show yet. It is updated at most every `kPause`.
   bool isUpToDate() const { return changed_.isEmpty() && !isOutdated_; }

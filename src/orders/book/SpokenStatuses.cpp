@@ -5,27 +5,28 @@
 #include "model/records/COrders.h"
 #include "orders/book/OrderColumns.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/views/SpokenTip.h"
 
 using namespace std::chrono_literals;
-
-SpokenStatuses::SpokenStatuses(QWidget& book) { standUnseenIn(book); }
 
 void SpokenStatuses::tell(const QSet<COrders*>& changed) {
   changed_ |= changed;
   for (const COrders* order : changed)
     if (!order->CanHide) ordered_[order] = order->OrderQty;
-  if (!changed_.isEmpty() && !pause_.isActive()) pause_.startOnce(1s, [this] { speak(); });
+  if (!changed_.isEmpty() && !pause_.isActive()) pause_.startOnce(1s, [this] { speakOfChanged(); });
 }
 
-void SpokenStatuses::speak() {
+void SpokenStatuses::speakOfChanged() {
   QStringList news;
   for (const COrders* order : std::exchange(changed_, {})) {
     if (!order->isLinked()) continue;
     const QString words = newsOf(*order);
     if (std::exchange(told_[order], words) != words) news << words;
   }
-  if (!news.isEmpty()) sayAgain(news.join(u", "));  // the same words may be about another order
+  if (!news.isEmpty()) speak(news.join(u", "), theApp().mainFrame());
 }
 
 QString SpokenStatuses::newsOf(const COrders& order) const {

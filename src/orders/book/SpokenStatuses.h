@@ -1,5 +1,5 @@
 // Tells screen readers of each order that the server reports with another status, price or quantity, wherever the
-// keyboard is. Takes no room in the order book.
+// keyboard is. All order books hand it their changes, and it tells each change once.
 //
 //   QUEUED Buy 00700 100 @ 420.000
 //   PEX Buy 00700 40 @ 419.800, Leave Qty 60 @ 420.000        what is filled, at the price of the fills, and the rest
@@ -13,18 +13,16 @@
 #include <QSet>
 
 #include "platform/Clock.h"
-#include "shell/views/ErrorLine.h"
+#include "shell/app/Feature.h"
 
 class COrders;
 
-class SpokenStatuses : public ErrorLine {
+class SpokenStatuses : public Feature {
  public:
-  explicit SpokenStatuses(QWidget& book);
-
   void tell(const QSet<COrders*>& changed);
 
  private:
-  void speak();
+  void speakOfChanged();
   QString newsOf(const COrders& order) const;
 
   QSet<COrders*> changed_;

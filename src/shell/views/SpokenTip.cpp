@@ -1,19 +1,23 @@
 #include "shell/views/SpokenTip.h"
 
+#include <QTimer>
 #include <QToolTip>
 
 #include "look/Look.h"
 #include "shell/views/ErrorLine.h"
 
-// One line in the main window is enough, as there is only one tip at a time.
+using namespace std::chrono_literals;
+
+// Each sentence has a line of its own: a screen reader looks at the text some time later, when the next sentence may
+// have come.
+void speak(const QString& sentence, const QWidget& part) {
+  auto* line = new ErrorLine;
+  line->standUnseenIn(*part.window());
+  line->say(sentence);
+  QTimer::singleShot(1min, line, &QObject::deleteLater);
+}
+
 void showSpokenTip(const QPoint& at, const QString& sentence, QWidget& owner, int milliseconds) {
-  const QString name = QStringLiteral("spokenTip");
   QToolTip::showText(at, look::plainTip(sentence), &owner, {}, milliseconds);
-  auto* spoken = owner.window()->findChild<ErrorLine*>(name, Qt::FindDirectChildrenOnly);
-  if (!spoken) {
-    spoken = new ErrorLine;
-    spoken->setObjectName(name);
-    spoken->standUnseenIn(*owner.window());
-  }
-  spoken->sayAgain(sentence);
+  speak(sentence, owner);
 }

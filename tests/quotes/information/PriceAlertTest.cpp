@@ -12,6 +12,7 @@
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/windows/PriceAlertWindow.h"
+#include "support/Listener.h"
 
 namespace {
 
@@ -349,6 +350,18 @@ TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowl
   push("PUSH_TRIGGER_PX_TRIGGERED",
        alert(6, "Status='1' Type='2' Price='' Percentage='2' TriggerCondition=''", "ANSWER"));
   EXPECT_TRUE(rowsOf(report).join(u'\n').contains("|HKG|Prev. Closing Price (%)|2.00%||2.00|"));
+}
+
+TEST_F(AlertWindows, AScreenReaderHearsOfEachThatGoesOffWhateverIsOpen) {
+  platform::TestClock clock;
+  hold(alert(1, "Status='0'") + alert(2, "Status='0' Exchange='USEX' Symbol='ACRN' Type='2' Percentage='5'"));
+  const Listener reader;
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(1, "Status='1'", "ANSWER"));
+  push("PUSH_TRIGGER_PX_TRIGGERED", alert(2, "Status='1' Exchange='USEX' Symbol='ACRN'", "ANSWER"));
+  clock.advance(std::chrono::seconds(1));
+  EXPECT_EQ(reader.heard.join(u'|').toStdString(),
+            "Price Alert Triggered 00005, Price,If Price >=,12.340, "
+            "Price Alert Triggered ACRN, Prev. Closing Price,5.00%");
 }
 
 TEST_F(AlertWindows, TheReportTellsAnEarlierDaysAlertFromTodays) {
