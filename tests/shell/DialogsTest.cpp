@@ -1,4 +1,5 @@
 #include <QAbstractEventDispatcher>
+#include <QAccessible>
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QMenu>
@@ -17,11 +18,14 @@
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/CTermsAndCondition.h"
 #include "support/Hands.h"
+#include "support/Listener.h"
 #include "support/ShellFixture.h"
 
 namespace {
 
 using std::chrono::seconds;
+
+bool isReaderOn = false;
 
 class DialogsTest : public ShellFixture {
  protected:
@@ -52,6 +56,13 @@ class DialogsTest : public ShellFixture {
     return only.mapTo(&dialog, only.rect().center());
   }
 };
+
+}  // namespace
+
+// Stands in the place of Qt's own: off the screen, Qt never has a reader.
+bool QAccessible::isActive() { return isReaderOn; }
+
+namespace {
 
 TEST_F(DialogsTest, ServerErrorsAreToldInTheUsersWords) {
   app.m_textTable.AddErrorText("70001", "No such account", "", "");
@@ -516,6 +527,31 @@ TEST_F(DialogsTest, TheEnterAfterACodeOrAHotkeyAnswersNothing) {
     EXPECT_FALSE(dialog.isVisible());
   });
   EXPECT_TRUE(question.DoModal());
+}
+
+TEST_F(DialogsTest, AQuestionThatAKeyHasCutShortIsReadAgainBeforeItHearsEnter) {
+  platform::TestClock clock;
+  app.mainFrame().show();
+  const auto press = [&clock](int key) {
+    clock.advance(std::chrono::milliseconds(800));
+    hands::hold(key, 0, QString(QChar(key == Qt::Key_Return ? u'\r' : char16_t(key))));
+  };
+  for (const bool isOn : {false, true}) {
+    isReaderOn = isOn;
+    const Listener reader;
+    CMessageDlg question;
+    question.SetPlainText("Buy 00700 500?");
+    whenShown([&](QDialog& dialog) {
+      awaitKeyboard(dialog);
+      for (const int key : {Qt::Key_7, Qt::Key_2, Qt::Key_8, Qt::Key_Return}) press(key);
+      EXPECT_EQ(dialog.isVisible(), isOn) << "the code of the next order, typed slowly";
+      EXPECT_EQ(reader.heard.join(u'|'), isOn ? "Buy 00700 500?, Confirm" : "");
+      if (isOn) press(Qt::Key_Return);
+      EXPECT_FALSE(dialog.isVisible());
+    });
+    EXPECT_TRUE(question.DoModal());
+  }
+  isReaderOn = false;
 }
 
 TEST_F(DialogsTest, TheRestOfANumberReachesItsFieldWhenADialogHasComeByItself) {

@@ -1,5 +1,6 @@
 #include "shell/views/DialogKeys.h"
 
+#include <QAccessible>
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QTextEdit>
@@ -14,6 +15,7 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/PressStages.h"
 #include "platform/windows/TypingKey.h"
+#include "shell/views/SpokenTip.h"
 
 namespace {
 
@@ -27,6 +29,8 @@ bool takesText(const QWidget* focus) {
   const auto* page = qobject_cast<const QTextEdit*>(focus);
   return focus && !qobject_cast<const QAbstractButton*>(focus) && !(page && page->isReadOnly());
 }
+
+bool isPress(const QKeyEvent& key) { return DialogKeys::isEnter(key) || key.key() == Qt::Key_Space; }
 
 }  // namespace
 
@@ -71,17 +75,29 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
     qCDebug(presses, "the rest of a number reaches its field");
     return QCoreApplication::sendEvent(interrupted_, event), true;
   }
-  if (isHeard && isForDialog(key)) return false;
+  if (isHeard && isForDialog(key)) return isUnread_ && isPress(key) && readAgain();
   if (refusal_ && isText(key)) refusal_->setFocus();
   // The Enter that follows a code, or the hotkey for another order, is not meant for this question.
-  awaitsPause_ = awaitsPause_ || !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
+  const bool isForOther = !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
+  awaitsPause_ = awaitsPause_ || isForOther;
+  isUnread_ = isUnread_ || (isForOther && !isForDialog(key) && QAccessible::isActive());
   if (!isHeard) qCDebug(presses, "a dialog hears no key before the user's hands have rested");
   return !isHeard;  // a long text scrolls by many keys
 }
 
+// Reads the question out once more, since the key before has cut the screen reader short. Returns true: the button is
+// not pressed yet.
+bool DialogKeys::readAgain() {
+  qCDebug(presses, "a question is read out again before it hears Enter");
+  const QAccessibleInterface* button = QAccessible::queryAccessibleInterface(dialog_.focusWidget());
+  if (button)
+    speak(QStringList{button->text(QAccessible::Description), button->text(QAccessible::Name)}.join(u", "), dialog_);
+  isUnread_ = false;
+  return awaitsPause_ = true;
+}
+
 bool DialogKeys::isForDialog(const QKeyEvent& key) const {
-  if (takesText(dialog_.focusWidget()) || isEnter(key) || key.key() == Qt::Key_Space || key.key() == Qt::Key_Escape)
-    return true;
+  if (takesText(dialog_.focusWidget()) || isPress(key) || key.key() == Qt::Key_Escape) return true;
   constexpr Qt::Key leadOn[] = {Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down};
   return !isReport() && std::ranges::find(leadOn, key.key()) != std::end(leadOn);
 }

@@ -4,7 +4,8 @@
 // platform::kTypingPause, and no key until the user has pressed none for that long, or has clicked in it. A report
 // waits for that pause even when the user has opened it: a double Enter would close it unread. A question waits for
 // another pause when the user presses a key that none of its buttons takes: the Enter that follows is not meant for the
-// question. Where the question has begun with the button that refuses, the keyboard goes back there, too.
+// question. Where the question has begun with the button that refuses, the keyboard goes back there, too. With a screen
+// reader on, the next Enter then only has the question read out again, since that key has cut the reader short.
 //
 // The rest of a number or code that the user is typing still reaches its field. After the dialog, it is typed anew.
 #pragma once
@@ -36,6 +37,7 @@ class DialogKeys : public QObject {
 
  private:
   bool isForDialog(const QKeyEvent& key) const;
+  bool readAgain();
   bool isReport() const;
 
   QWidget& dialog_;
@@ -44,4 +46,5 @@ class DialogKeys : public QObject {
   bool isRest_ = false;                  // they have pressed no other key since
   std::chrono::milliseconds hearsClicksAt_{}, lastKeyAt_{};
   bool awaitsPause_ = false;
+  bool isUnread_ = false;  // a screen reader was on when a key came that no button takes
 };
