@@ -213,6 +213,8 @@ TEST_F(PinChange, ForcedOneNamesWhatTheServerRefuses) {
 
   EXPECT_TRUE(says(dialog, u"at least 6 characters"_s));
   EXPECT_FALSE(says(dialog, u"at least 0 numbers"_s));
+  const QString spoken = field(dialog, text(Text::NewPassword)).accessibleDescription();
+  EXPECT_TRUE(spoken.contains(u"at least 6 characters"_s) && !spoken.contains(u'0')) << spoken.toStdString();
   type(dialog, {}, u"abcde"_s, u"abcde"_s);
   EXPECT_FALSE(confirm.isEnabled());
   type(dialog, {}, u"abcdef"_s, u"abcdef"_s);

@@ -48,6 +48,7 @@ void CashConfirmation::addFacts(std::vector<LabelValueRow> rows) {
   facts->setBands(coloursOf(zone_).band);
   facts->setRows(std::move(rows));
   facts->fitToRows();
+  facts->setFocusPolicy(Qt::NoFocus);  // the button reads them out
   facts->setMinimumWidth(std::max(kCashFactsWidth, facts->sizeHint().width()));
   facts->setAccessibleName(windowTitle());
   body_->addWidget(facts);

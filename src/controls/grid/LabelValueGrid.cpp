@@ -54,7 +54,6 @@ void LabelValueGrid::setRows(std::vector<LabelValueRow> rows) {
 
 void LabelValueGrid::fitToRows() {
   fitsRows_ = true;
-  setFocusPolicy(Qt::NoFocus);
   setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -107,13 +106,25 @@ void LabelValueGrid::resizeEvent(QResizeEvent* event) {
   shareWidth();
 }
 
-// Rows can't be selected here: the arrow keys scroll the list. They also go from cell to cell, which nothing shows, but
-// screen readers read out each one.
+void LabelValueGrid::focusInEvent(QFocusEvent* event) {
+  RecordGrid::focusInEvent(event);
+  read(0, 0);
+}
+
+// Rows can't be selected here: the arrow keys scroll the list, or the form around it. They also go from cell to cell,
+// which nothing shows, but screen readers read out each one.
 void LabelValueGrid::keyPressEvent(QKeyEvent* event) {
-  QAbstractScrollArea::keyPressEvent(event);
+  if (fitsRows_)
+    event->ignore();
+  else
+    QAbstractScrollArea::keyPressEvent(event);
   const int key = event->key();
   const int down = (key == Qt::Key_Down) - (key == Qt::Key_Up), right = (key == Qt::Key_Right) - (key == Qt::Key_Left);
-  if ((!down && !right) || isEmpty()) return;
+  if (down || right) read(down, right);
+}
+
+void LabelValueGrid::read(int down, int right) {
+  if (isEmpty()) return;
   readRow_ = std::clamp(readRow_ + down, 0, model()->rowCount() - 1);
   readColumn_ = std::clamp(readColumn_ + right, 0, model()->columnCount() - 1);
   setAutoScroll(false);

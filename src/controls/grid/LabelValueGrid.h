@@ -58,9 +58,11 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
  protected:
   void applyFonts() override;
   void resizeEvent(QResizeEvent* event) override;
+  void focusInEvent(QFocusEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
 
  private:
+  void read(int down, int right);  // the cell that lies so far from the one that was read last
   QString unknown() const;
   void makeColumns(int valueColumns);
   void shareWidth();
@@ -69,5 +71,5 @@ class LabelValueGrid : public RecordGrid<const LabelValueRow> {
 
   const Qt::AlignmentFlag align_;
   bool fitsRows_ = false;
-  int readRow_ = -1, readColumn_ = 0;  // the cell that a screen reader has read last
+  int readRow_ = 0, readColumn_ = 0;  // the cell that a screen reader has read last
 };

@@ -51,12 +51,12 @@ void COrderDetail1::build() {
   scroller->setFrameShape(QFrame::NoFrame);
   scroller->setWidgetResizable(true);
   scroller->setWidget(sheet);
+  scroller->setFocusPolicy(Qt::NoFocus);  // its lists have the keyboard: screen readers read out their rows
   auto* whole = new QVBoxLayout(this);
   whole->setContentsMargins({});
   whole->addWidget(scroller);
-  texts.add([this, scroller] {
-    for (QWidget* part : QList<QWidget*>{scroller, left_, right_, instructions_})
-      part->setAccessibleName(textOf(Text::GeneralTab));
+  texts.add([this] {
+    for (GridView* list : {left_, right_, instructions_}) list->setAccessibleName(textOf(Text::GeneralTab));
     for (GridView* list : {levels_, totals_}) list->setAccessibleName(textOf(Text::ExecutionTab));
     fees_->setAccessibleName(textOf(Text::Fee));
   });

@@ -16,7 +16,7 @@ constexpr int kTickSize = 16;
 
 }  // namespace
 
-PinRulesPanel::PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, const QWidget& newPin) {
+PinRulesPanel::PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, QWidget& newPin) : newPin_(newPin) {
   auto* grid = new QGridLayout(this);
   grid->setContentsMargins({});
   grid->setSpacing(4);
@@ -48,11 +48,14 @@ void PinRulesPanel::hideIdleRules() {
 }
 
 void PinRulesPanel::retext() {
+  QStringList rules;
   for (int rule = 0; rule < PinPolicy::RuleCount; ++rule) {
     QString text = textOf(kTextIds[rule]);
     lines_[size_t(rule)].text->setText(
         text.replace(QLatin1String("%d"), QString::number(policy_.least(PinPolicy::Rule(rule)))));
+    if (policy_.least(PinPolicy::Rule(rule)) > 0) rules << lines_[size_t(rule)].text->text();
   }
+  newPin_.setAccessibleDescription(rules.join(u", "));
 }
 
 bool PinRulesPanel::check(const QString& pin) {

@@ -11,7 +11,7 @@
 class PinRulesPanel : public QWidget {
  public:
   // The rules are pale until the keyboard is in `newPin`, and again when it goes back to `fieldBefore`.
-  PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, const QWidget& newPin);
+  PinRulesPanel(FormTexts& texts, const QWidget& fieldBefore, QWidget& newPin);
 
   void setPolicy(const PinPolicy& policy);
   // Hides the rules whose number is 0.
@@ -30,6 +30,7 @@ class PinRulesPanel : public QWidget {
   void retext();
   void show(const Line& line, bool ticked, const QColor& colour);
 
+  QWidget& newPin_;  // tells the rules to screen readers
   PinPolicy policy_;
   std::array<Line, PinPolicy::RuleCount> lines_;
 };
