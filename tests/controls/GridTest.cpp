@@ -554,14 +554,15 @@ TEST_F(GridTest, KeysReachCellsAndRows) {
   EXPECT_EQ(grid.selectedRecord(), &items[0]);
 }
 
-TEST_F(GridTest, AnEmptyCellIsReadAsEmptyAndASignByItsHead) {
+TEST_F(GridTest, ARowIsReadWithoutItsButtonsWhichHaveTheirHeads) {
   items[0].name.clear();
   const auto spoken = [this](int column) {
     const QAbstractItemModel& model = *grid.model();
     return model.index(0, column).data(Qt::AccessibleTextRole).toString();
   };
   EXPECT_EQ(spoken(Name), "");
-  EXPECT_EQ(spoken(Button), "Go");
+  EXPECT_EQ(spoken(Button), "");
+  EXPECT_EQ(grid.model()->headerData(Button, Qt::Horizontal, Qt::AccessibleTextRole), "Go");
 }
 
 TEST_F(GridTest, AColumnWhoseHeadDoesNotTellWhatItsButtonsDoSaysSoWhereverItIsMet) {
@@ -575,7 +576,7 @@ TEST_F(GridTest, AColumnWhoseHeadDoesNotTellWhatItsButtonsDoSaysSoWhereverItIsMe
   const QAbstractItemModel& model = *grid.model();
   EXPECT_EQ(model.headerData(Button, Qt::Horizontal), "..");
   EXPECT_EQ(model.headerData(Button, Qt::Horizontal, Qt::ToolTipRole), "Copy Order");
-  EXPECT_EQ(model.index(0, Button).data(Qt::AccessibleTextRole), "Copy Order");
+  EXPECT_EQ(model.headerData(Button, Qt::Horizontal, Qt::AccessibleTextRole), "Copy Order");
 
   const QPoint cell = at(0, Button);
   QHelpEvent rest(QEvent::ToolTip, cell, grid.viewport()->mapToGlobal(cell));

@@ -69,24 +69,48 @@ TEST_F(Readers, HearOfTheSelectedRowOnlyWhileTheListHasTheKeyboard) {
   EXPECT_EQ(places.back().object, &list);
 }
 
+TEST_F(Readers, HearTheRowThatAListStandsOnWhenItGetsTheKeyboard) {
+  QWidget window;
+  QLineEdit field(&window);
+  RecordGrid<Row> list(&window);
+  list.setColumns({{.id = 0, .title = QStringLiteral("Name"), .width = 100, .text = &Row::name}});
+  std::array<Row, 2> rows{{{"a"}, {"b"}}};
+  list.setRecords({&rows[0], &rows[1]});
+  window.show();
+  window.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+  field.setFocus();
+  list.choose(1);
+  list.setFocus();
+  QApplication::processEvents();
+  ASSERT_FALSE(places.empty());
+  const QAccessibleInterface* cell = QAccessible::queryAccessibleInterface(&list)->child(places.back().child);
+  EXPECT_EQ(cell->text(QAccessible::Name), "b");
+}
+
 // Its rows can't be selected.
 TEST_F(Readers, HearEachFigureOfAListOfFiguresThoughItIsFilledAnew) {
   LabelValueGrid list;
+  list.fitToRows();
   const auto fill = [&list] { list.setRows({{Text::Price, {"41.25"}}, {Text::OrderQty, {"2,000"}}}); };
   fill();
   list.show();
   list.activateWindow();
   ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
   list.setFocus(Qt::TabFocusReason);
-  const auto heardAt = [&](Qt::Key key) {
-    places.clear();
-    QTest::keyClick(&list, key);
-    fill();
+  const auto heard = [&] {
     const QAccessibleInterface* table = QAccessible::queryAccessibleInterface(&list);
     const QAccessibleInterface* cell = places.empty() ? nullptr : table->child(places.back().child);
     return cell ? cell->text(QAccessible::Name) : QString();
   };
-  EXPECT_EQ(heardAt(Qt::Key_Down), textOf(Text::Price));
+  const auto heardAt = [&](Qt::Key key) {
+    places.clear();
+    QTest::keyClick(&list, key);
+    fill();
+    return heard();
+  };
+  QApplication::processEvents();
+  EXPECT_EQ(heard(), textOf(Text::Price)) << "as soon as the list has the keyboard";
   EXPECT_EQ(heardAt(Qt::Key_Down), textOf(Text::OrderQty));
   EXPECT_EQ(heardAt(Qt::Key_Right), "2,000");
   EXPECT_EQ(heardAt(Qt::Key_Up), "41.25");

@@ -1,4 +1,5 @@
 // What GridView does with the mouse, the keyboard and the focus, and what it paints beside its cells.
+#include <QAccessible>
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPainter>
@@ -160,9 +161,19 @@ void GridView::scrollContentsBy(int dx, int dy) {
   if (hasFocus()) updateFocusLine();
 }
 
+// Qt tells screen readers of the list that gets the keyboard, but not of its current row.
+static void tellReadersOfRow(QTableView& list) {
+  const QModelIndex at = list.currentIndex();
+  if (!QAccessible::isActive() || !list.hasFocus() || !at.isValid()) return;
+  QAccessibleEvent event(&list, QAccessible::Focus);
+  event.setChild((at.row() + 1) * (list.model()->columnCount() + 1) + at.column() + 1);  // with the heads
+  QAccessible::updateAccessibility(&event);
+}
+
 void GridView::focusInEvent(QFocusEvent* event) {
   QTableView::focusInEvent(event);
   updateFocusLine();
+  QMetaObject::invokeMethod(this, [this] { tellReadersOfRow(*this); }, Qt::QueuedConnection);  // after Qt's own event
 }
 
 void GridView::focusOutEvent(QFocusEvent* event) {

@@ -194,9 +194,11 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
       return cell(record, index.column()).text;
     case Qt::TextAlignmentRole:
       return int(columns_[index.column()].align | Qt::AlignVCenter);
-    case Qt::AccessibleTextRole: {  // a cell without a text is read out by its head
+    // A sign is read out by its column's name. A button is left out of its row, which begins with what it is about:
+    // screen readers tell the column when the user goes from cell to cell.
+    case Qt::AccessibleTextRole: {
       const CellLook look = cell(record, index.column());
-      const bool isSign = look.text.isEmpty() && (look.icon || look.kind == CellLook::Kind::Button);
+      const bool isSign = look.text.isEmpty() && look.icon && look.kind != CellLook::Kind::Button;
       return isSign ? columns_[index.column()].name() : look.text;
     }
     case Qt::CheckStateRole: {
@@ -212,6 +214,7 @@ QVariant GridModel::headerData(int section, Qt::Orientation orientation, int rol
   if (orientation != Qt::Horizontal || section < 0 || section >= columnCount()) return {};
   const GridColumn& column = columns_[section];
   if (role == Qt::DisplayRole) return column.title.text();
+  if (role == Qt::AccessibleTextRole) return column.name();
   if (role == Qt::ToolTipRole) return column.tip.isEmpty() ? column.title.tip() : column.tip.text();
   if (role == Qt::TextAlignmentRole) return int(column.align | Qt::AlignVCenter);
   return {};
