@@ -135,20 +135,24 @@ void BookJourney::pass(std::chrono::milliseconds time) {
     hasPassed = true;
   });
   Script::waits([&] { return hasPassed; });
+  Script::act(qApp, [] {});  // what the timers have posted
 }
 
 void BookJourney::look() const {
   constexpr std::chrono::milliseconds glance(100);  // for what is on its way
   std::string seen;
   auto since = platform::steadyNow();
-  Script::waits([&] {
+  const auto standsStill = [&] {
     if (const std::string now = shown(); now != seen) {
       seen = now;
       since = platform::steadyNow();
     }
     return theApp().m_mainStorage.AllLoaded && platform::steadyNow() - since > glance;
-  });
-  pass(platform::kTimeToReach);
+  };
+  do {
+    Script::waits(standsStill);
+    pass(platform::kTimeToReach);
+  } while (shown() != seen);  // rows that were held for the hand move when the time has passed
 }
 
 void BookJourney::clickCell(const QString& number, int column, Qt::KeyboardModifiers modifiers) {

@@ -85,7 +85,7 @@ TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
     std::vector<QPointer<CChildFrame>> frames;
     for (const WindowRow& row : WindowCatalogue::rows())
       if (CChildFrame* frame = program.app().m_windows.open(row.kind)) frames.emplace_back(frame);
-    Script::waits([] { return false; }, 1500);  // for what they ask the server
+    awaitAnswers();
 
     std::erase_if(frames, [](const auto& frame) { return !frame || frame->isClosed() || !frame->GetActiveView(); });
     EXPECT_GT(frames.size(), 60u);

@@ -39,7 +39,7 @@ TEST_F(InputMethodJourney, OnlyFieldsForWordsAreOpenToThem) {
     program.alerts.answers = true;
     program.app().mainFrame().CloseAllChildren();
     for (const WindowRow& row : WindowCatalogue::rows()) program.app().m_windows.open(row.kind);
-    Script::waits([] { return false; }, 500);
+    awaitAnswers();
     askAll();
     EXPECT_THAT(forWords, testing::ElementsAre("Comment", "Description"));
     EXPECT_GT(others, 300) << "there is next to nothing to ask";

@@ -4,6 +4,8 @@
 #include "practice/setup/ReadyUser.h"
 #include "practice/trading/TradingSession.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 QMutex logLock;  // any thread may log
@@ -80,6 +82,29 @@ int JourneyFixture::timesAsked(const char* request) {
   return market.run([&](PracticeMarket& m) {
     return int(std::ranges::count(m.traffic.entries(), QString::fromLatin1(request), &TrafficLog::Entry::name));
   });
+}
+
+// The market answers in the order in which it is asked. So all has been handled once two requests in a row, with no
+// other between them, are answered.
+void JourneyFixture::awaitAnswers() {
+  struct Last : CApiProcessor {
+    bool isAnswered = false;
+    void OnApiReply(const CApiReplyData&) override { isAnswered = true; }
+  };
+  const QString last = u"ANYTHING_ELSE"_s;
+  const auto isAllAnswered = [&] {
+    return market.run([&](PracticeMarket& m) {
+      int inARow = 0;
+      for (const TrafficLog::Entry& entry : m.traffic.entries())
+        if (entry.kind == TrafficLog::Entry::Received) inARow = entry.name == last ? inARow + 1 : 0;
+      return inARow > 1;
+    });
+  };
+  do {
+    Last processor;
+    Script::act(qApp, [&] { processor.SendRequest(u"<%1 />"_s.arg(last)); });
+    if (!Script::waits([&] { return processor.isAnswered; })) throw Script::Stop{"The market no longer answers"};
+  } while (!isAllAnswered());
 }
 
 bool JourneyFixture::isAsked(const char* request, int before) {

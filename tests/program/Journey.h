@@ -31,6 +31,8 @@ class JourneyFixture : public testing::Test {
   // How often the market has been asked this, and a wait until it is more often than `before`.
   int timesAsked(const char* request);
   bool isAsked(const char* request, int before = 0);
+  // Until the program has handled all that the market has sent it, and the answers to all that it has asked since.
+  void awaitAnswers();
 
   MarketThread market;
 

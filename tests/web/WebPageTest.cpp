@@ -217,9 +217,9 @@ TEST_F(WebPageTest, APageThatHangsAndIsKilledComesBackWithItsForm) {
   ASSERT_GT(process, 1);
   kill(pid_t(process), SIGKILL);
   ASSERT_TRUE(lineAppears());
-  QSignalSpy loads(&page, &WebPage::loaded);
+  titles.clear();
   line().findChild<QPushButton*>()->click();
-  ASSERT_TRUE(waitFor([&] { return !loads.isEmpty(); }, 30000));
+  ASSERT_TRUE(isTold("here"));
   EXPECT_FALSE(line().isVisible());
   EXPECT_EQ(server.asked.count("POST /quote"), 2);
 }
