@@ -23,6 +23,7 @@ void MarketThread::restart() {
     market_ = std::make_unique<PracticeMarket>(folder());
     market_->tellsOfHolidays = false;  // no test may depend on the day it runs on
     market_->hasUnseenNews = false;    // nor on when a window takes the keyboard
+    market_->prices.freeze(true);      // nor on how long it takes to begin
     if (!market_->start()) qFatal("The practice market does not start");
   });
 }

@@ -66,9 +66,13 @@ class CutLink : public testing::Test {
   const QSslConfiguration usual_ = QSslConfiguration::defaultConfiguration();
 };
 
+// By the seed of its chance.
+class CutTraffic : public CutLink, public testing::WithParamInterface<int> {};
+
 }  // namespace
 
-TEST_F(CutLink, EachOfAThousandCutsInTrafficIsReportedAndNothingArrivesTwice) {
+TEST_P(CutTraffic, EachOfAHundredCutsIsReportedAndNothingArrivesTwice) {
+  random.seed(quint32(GetParam()));
   QStringList taken, answered;  // the numbers of orders, at the server and back at the client
   TestTradingServer server(identity());
   server.answer = [&](const XmlNode& message) {
@@ -78,7 +82,7 @@ TEST_F(CutLink, EachOfAThousandCutsInTrafficIsReportedAndNothingArrivesTwice) {
   };
   const auto order = [](const QString& number) { return QStringLiteral("<ORDERS_CREATE N=\"%1\" />").arg(number); };
   int orders = 0;
-  for (int round = 0; round < 100; ++round) {
+  for (int round = 0; round < 10; ++round) {
     std::list<Cutter> cutters;
     std::list<Link> links;
     for (int i = 0; i < 10; ++i) links.emplace_back(cutters.emplace_back(server.serverPort()).serverPort());
@@ -108,10 +112,12 @@ TEST_F(CutLink, EachOfAThousandCutsInTrafficIsReportedAndNothingArrivesTwice) {
           << "something was told behind the cut";
     }
   }
-  EXPECT_GT(answered.size(), 1000);
+  EXPECT_GT(answered.size(), 100);
   EXPECT_EQ(taken.removeDuplicates(), 0);
   EXPECT_EQ(answered.removeDuplicates(), 0);
 }
+
+INSTANTIATE_TEST_SUITE_P(Seeds, CutTraffic, testing::Range(0, 10));
 
 TEST_F(CutLink, ACutHandshakeIsReportedAsALinkThatWasNeverMade) {
   TestTradingServer server(identity());

@@ -12,12 +12,6 @@ using namespace std::string_view_literals;
 
 namespace {
 
-constexpr WindowKind kPadsForHands[] = {
-    WindowKind::OrderInputHKG,    WindowKind::OrderInputLongHKG,  WindowKind::OrderInputQuickHKG,
-    WindowKind::OrderInputS1,     WindowKind::OrderInputS2,       WindowKind::OrderInputS3,
-    WindowKind::OrderInputS4,     WindowKind::OrderInputS5,       WindowKind::OrderSimpleInputHKGBuy,
-    WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1,
-};
 // The first at a price of their own, the others at the one that comes with the code.
 const QStringList kBlindOrders{u"386 4000 at 4.68"_s, u"386 6000 at 4.72"_s, u"1398 3000 at 5.23"_s};
 const QStringList kBlindGlobalOrders{u"ACRN 40 at 214.3"_s, u"ACRN 60 at 214.36"_s, u"NRTH 30 at 598.41"_s};
@@ -27,7 +21,7 @@ constexpr struct Line {
   int delay;
 } kSlowLines[] = {{"nothing", 0}, {"ORDERS_CREATE", 3000}, {"SYMBOL_LISTSINGLE", 300}, {"SYMBOL_GET_MARKETPRICE", 300}};
 
-class FluentTrader : public JourneyFixture {
+class FluentTrader : public JourneyFixture, public testing::WithParamInterface<WindowKind> {
  protected:
   void trade(const std::function<void()>& steps) {
     market.run([](PracticeMarket& m) {
@@ -194,16 +188,22 @@ class FluentTrader : public JourneyFixture {
 
 }  // namespace
 
-TEST_F(FluentTrader, TheMarketGetsWhatWasTypedOrTheTraderIsTold) {
+TEST_P(FluentTrader, TheMarketGetsWhatWasTypedOrTheTraderIsTold) {
   trade([&] {
-    for (const WindowKind kind : kPadsForHands) {
-      const Way way = learnWay(kind);
-      for (const Line& line : kSlowLines) {
-        for (const bool confirms : {false, true}) {
-          SCOPED_TRACE(testing::Message() << int(kind) << " with " << line.late << " late, confirms: " << confirms);
-          typeOrdersBlindly(kind, way, line, confirms);
-        }
+    const Way way = learnWay(GetParam());
+    for (const Line& line : kSlowLines) {
+      for (const bool confirms : {false, true}) {
+        SCOPED_TRACE(testing::Message() << line.late << " late, confirms: " << confirms);
+        typeOrdersBlindly(GetParam(), way, line, confirms);
       }
     }
   });
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    Pads, FluentTrader,
+    testing::Values(WindowKind::OrderInputHKG, WindowKind::OrderInputLongHKG, WindowKind::OrderInputQuickHKG,
+                    WindowKind::OrderInputS1, WindowKind::OrderInputS2, WindowKind::OrderInputS3,
+                    WindowKind::OrderInputS4, WindowKind::OrderInputS5, WindowKind::OrderSimpleInputHKGBuy,
+                    WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1),
+    [](const auto& info) { return std::string(WindowCatalogue::row(info.param).positionKey); });
