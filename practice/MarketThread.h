@@ -1,4 +1,4 @@
-// A practice market inside a test: fresh, on free ports, on a thread of its own.
+// A practice market inside a test: fresh, on free ports, on a thread of its own. Its prices are frozen.
 //
 //   MarketThread market;
 //   Deployment::use(Deployment::load(market.deploymentFile()));

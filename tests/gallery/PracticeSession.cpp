@@ -8,8 +8,6 @@
 
 PracticeSession::PracticeSession() {
   Deployment::use(Deployment::load(market.deploymentFile()));
-  // The same pictures every time, as far as the clock lets them.
-  market.run([](PracticeMarket& m) { m.prices.freeze(true); });
 }
 
 void PracticeSession::logOn(Visitor& visitor) {

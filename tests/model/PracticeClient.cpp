@@ -5,7 +5,6 @@
 PracticeClient::PracticeClient() {
   CApiProcessor::setGate(this);
   market.run([](PracticeMarket& m) {
-    m.prices.freeze(true);
     m.orders.stepMs = 1;
   });
 }

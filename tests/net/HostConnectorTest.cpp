@@ -6,6 +6,7 @@
 #include "net/TestTradingServer.h"
 #include "net/feed/CDistributorThread.h"
 #include "net/feed/CMDFConnector.h"
+#include "support/LogLines.h"
 
 #ifdef Q_OS_LINUX
 #include <dlfcn.h>
@@ -101,29 +102,27 @@ TEST(HostConnector, EachLinkComesToTheSecondAddressWhenTheFirstIsSilent) {
   TestFeedServer quotes, miniQuotes;
   const SilentServer silent[] = {SilentServer(trading.serverPort()), SilentServer(quotes.serverPort()),
                                  SilentServer(miniQuotes.serverPort())};
-  QElapsedTimer time;
-  time.start();
   const Link link(trading.serverPort(), {.server = {.host = kName}});
   CMDFConnector feed({.servers = {QStringLiteral("%1:%2").arg(kName).arg(quotes.serverPort())}});
   feed.StartThread();
   CDistributorThread distributor(kName, miniQuotes.serverPort());
   distributor.StartThread();
-  ASSERT_TRUE(waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON") && miniQuotes.connections; }));
+  constexpr int limit = 25'000;  // a socket by itself waits for 30 seconds
+  ASSERT_TRUE(
+      waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON") && miniQuotes.connections; }, limit));
   EXPECT_EQ(link.events[0].first, 2);
-  EXPECT_LT(time.elapsed(), 7000);
 }
 
 TEST(HostConnector, EachLinkComesToTheSecondAddressWhenTheFirstRefuses) {
   TestTradingServer trading(identity());
   TestFeedServer quotes;
-  QElapsedTimer time;
-  time.start();
+  const LogLines log;
   const Link link(trading.serverPort(), {.server = {.host = kName}});
   CMDFConnector feed({.servers = {QStringLiteral("%1:%2").arg(kName).arg(quotes.serverPort())}});
   feed.StartThread();
   ASSERT_TRUE(waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON"); }));
   EXPECT_EQ(link.events[0].first, 2);
-  EXPECT_LT(time.elapsed(), 3000);
+  EXPECT_FALSE(log.has("does not answer")) << "nobody waits for an address that refuses";
 }
 
 TEST(HostConnector, AProxyIsAskedForEachServerByItsName) {

@@ -43,9 +43,6 @@ struct Window : platform::MessageTarget {
 };
 
 struct PracticeFeed : testing::Test {
-  PracticeFeed() {
-    market.run([](PracticeMarket& m) { m.prices.freeze(true); });
-  }
   void move(const char* exchange, const char* symbol, double price) {
     market.run([&](PracticeMarket& m) {
       m.prices.move(*m.instruments.find(QLatin1StringView(exchange), QLatin1StringView(symbol)), toPrice(price));

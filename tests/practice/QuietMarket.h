@@ -8,7 +8,6 @@
 struct QuietMarket : testing::Test {
   QuietMarket() {
     market.run([](PracticeMarket& m) {
-      m.prices.freeze(true);
       m.orders.stepMs = 1;
     });
     client.enter(QStringLiteral("DEMO"), QStringLiteral("888888"));

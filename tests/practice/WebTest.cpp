@@ -60,7 +60,6 @@ TEST(PracticeWeb, APageWhoseAddressNamesNoLanguageIsInTheBrowsers) {
 TEST(PracticeWeb, TheQuotePageTakesTheFormOfAQuoteService) {
   MarketThread market;
   const QString address = market.run([](PracticeMarket& m) {
-    m.prices.freeze(true);
     m.prices.move(*m.instruments.find(u"HKG"_s, u"00728"_s), toPrice(41.25));
     return m.setting("QuoteURL_AAStocks");
   });

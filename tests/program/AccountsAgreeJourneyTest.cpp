@@ -179,7 +179,7 @@ class AccountsAgreeJourney : public BookJourney {
 
   // Waits until what the window says is what the market says.
   void agrees(const char* what, const std::function<QString()>& shown, const QString& truth) {
-    if (!Script::waits([&] { return shown() == truth; }, 3000))
+    if (!Script::waits([&] { return shown() == truth; }))
       ADD_FAILURE() << what << ": the window says " << qPrintable(shown()) << ", the market " << qPrintable(truth);
   }
 

@@ -15,7 +15,6 @@ using namespace Qt::StringLiterals;
 BookJourney::BookJourney() {
   market.run([](PracticeMarket& m) {
     m.tellsOfHolidays = false;
-    m.prices.freeze(true);
     m.orders.stepMs = 5;
   });
   setSetting("HV_W_Wnd", "HV_W_OrdBkHK,HV_W_OrdInputHK;Y");

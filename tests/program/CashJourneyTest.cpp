@@ -26,7 +26,6 @@ class CashJourney : public JourneyFixture {
  protected:
   CashJourney() {
     market.run([](PracticeMarket& m) {
-      m.prices.freeze(true);
       m.cash.approvalSeconds = 3600;
     });
   }

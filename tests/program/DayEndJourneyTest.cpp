@@ -60,7 +60,6 @@ class DayEndJourney : public JourneyFixture, public testing::WithParamInterface<
 TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
   const Zone ended = GetParam();
   market.run([](PracticeMarket& m) {
-    m.prices.freeze(true);
     m.orders.place(demoOrder(m, 'B', "00728", 1000, 30));
     m.orders.place(demoOrder(m, 'B', "00005", 400, 120));
     m.orders.place(demoUsOrder(m, 'B', "BRYN", 10, 1));
@@ -93,7 +92,7 @@ TEST_P(DayEndJourney, AWindowThatStaysOpenShowsWhatANewOneDoes) {
       Script::act(old, [&] { old->closeFrame(); });
       ASSERT_TRUE(Script::waits([&] { return !old; }));
       CChildFrame* window = app.OpenWindow(kind);
-      EXPECT_TRUE(Script::waits([&] { return contentsOf(*window) == kept; }, 3000))
+      EXPECT_TRUE(Script::waits([&] { return contentsOf(*window) == kept; }))
           << int(kind) << "\n"
           << kept.join(u'|').toStdString() << "\n"
           << contentsOf(*window).join(u'|').toStdString();

@@ -66,7 +66,6 @@ class EveryWindowShape : public JourneyFixture, public testing::WithParamInterfa
 
 TEST_P(EveryWindowShape, ShowsEverythingAtEverySize) {
   market.run([](PracticeMarket& m) {
-    m.prices.freeze(true);
     m.orders.place(demoOrder(m, 'B', "02331", 1200000, 7.8));
     m.orders.place(demoOrder(m, 'S', "01186", 400, 1070));
     m.orders.place(demoUsOrder(m, 'B', "NRTH", 1500, 599));

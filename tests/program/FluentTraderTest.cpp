@@ -26,14 +26,6 @@ class FluentTrader : public JourneyFixture, public testing::WithParamInterface<W
   void trade(const std::function<void()>& steps) {
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
-      m.prices.freeze(true);
-      for (const QString& order : kBlindOrders + kBlindGlobalOrders) {  // prices have moved since the market began
-        const QString code = order.section(u' ', 0, 0);
-        const bool isGlobal = code.front().isLetter();
-        m.prices.move(
-            *m.instruments.find(isGlobal ? u"USEX"_s : u"HKG"_s, isGlobal ? code : code.rightJustified(5, u'0')),
-            toPrice(order.section(u' ', 3, 3)));
-      }
       for (Account& account : m.accounts.all())
         for (auto& [currency, balance] : account.cash) balance.ledger = 1e9;
       m.settings.of(u"880101"_s)[u"HV_OPT_CONFIRM_FLAG"_s] = u"NNN"_s;

@@ -27,7 +27,6 @@ class GlobalPadsJourney : public JourneyFixture {
   void asUser(const QString& logonId, const QString& pin, const std::function<void()>& steps) {
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
-      m.prices.freeze(true);
       m.orders.stepMs = 5;
     });
     registerFor(logonId);

@@ -14,7 +14,6 @@ class JourneyFixture : public testing::Test {
   ~JourneyFixture() override;
 
   // Registers this computer for a user of the market, as an earlier run would have left it.
-  // Takes a while: prices that a test counts on must be frozen before.
   void registerFor(const QString& logonId);
   // From now on time passes for the program and the market only by hand. Before there is a Program.
   platform::TestClock& stopTime();

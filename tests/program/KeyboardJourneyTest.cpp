@@ -18,7 +18,6 @@ class KeyboardJourney : public JourneyFixture {
   // Every window that the menus of both zones have, each alone on the desktop.
   void inEveryWindow(const std::function<void(platform::MdiFrame&)>& look) {
     registerFor("SKILLED");
-    market.run([](PracticeMarket& m) { m.prices.freeze(true); });
     Program program;
     program.run([&] {
       program.logOn("999999");

@@ -14,9 +14,6 @@ namespace {
 
 class OptionsJourney : public JourneyFixture {
  protected:
-  OptionsJourney() {
-    market.run([](PracticeMarket& m) { m.prices.freeze(true); });
-  }
   // Takes an item of the list that drops down, and goes on.
   static void takeFrom(Program& program, const QComboBox& list, int steps) {
     if (!Script::waits([&] { return list.view()->isVisible(); })) throw Script::Stop{"The list does not drop down"};

@@ -36,7 +36,6 @@ class PadJourney : public JourneyFixture {
   void journey(const char* padKey, std::function<void(const PadControls&)> steps, const Client& client) {
     market.run([&](PracticeMarket& m) {
       m.tellsOfHolidays = false;
-      m.prices.freeze(true);
       m.orders.stepMs = 5;
       m.settings.of(QLatin1String(client.accountId))[u"HV_W_Wnd"_s] = u"%1,HV_W_OrdBkHK;Y"_s.arg(padKey);
     });

@@ -28,7 +28,6 @@ class PortfolioJourney : public JourneyFixture {
   void journey(const char* windows, const std::function<void()>& steps) {
     market.run([&](PracticeMarket& m) {
       m.tellsOfHolidays = false;
-      m.prices.freeze(true);
       m.orders.stepMs = 5;
       m.settings.of(kDemoAccount)[u"HV_W_Wnd"_s] = QLatin1String(windows) + u";Y"_s;
     });

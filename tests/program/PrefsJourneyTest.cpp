@@ -22,7 +22,6 @@ class PrefsJourney : public JourneyFixture {
  protected:
   PrefsJourney() {
     market.run([](PracticeMarket& m) {
-      m.prices.freeze(true);
       m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
     });
     registerFor(u"DEMO"_s);

@@ -25,7 +25,6 @@ class QuoteJourney : public JourneyFixture {
   void journey(std::function<void()> steps, const QStringList& switches = {}) {
     market.run([](PracticeMarket& m) {
       m.tellsOfHolidays = false;
-      m.prices.freeze(true);
       m.feed.oddLots().stirsByItself = false;
       m.orders.stepMs = 5;
       m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u";Y"_s;

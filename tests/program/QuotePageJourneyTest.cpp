@@ -27,7 +27,6 @@ class QuotePageJourney : public JourneyFixture {
   // the market has answered with its own.
   void journey(const QString& provider, const QMap<QString, QString>& options, const std::function<void()>& steps) {
     market.run([&](PracticeMarket& m) {
-      m.prices.freeze(true);
       // It is asked for each of the two zones.
       m.faults.answers.assign(2,
                               {.request = u"ACCOUNTQUOTE_LISTSINGLE"_s,

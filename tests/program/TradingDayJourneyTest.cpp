@@ -21,10 +21,6 @@ namespace {
 
 class TradingDayJourney : public JourneyFixture {
  protected:
-  TradingDayJourney() {
-    market.run([](PracticeMarket& m) { m.prices.freeze(true); });
-  }
-
   static void enter(Program& program, const QString& pin = u"888888"_s) {
     program.logOn(pin);
     if (pin == u"222222") program.press(*program.await<CEAccountDlg>(), Text::ConfirmButton);

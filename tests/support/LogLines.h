@@ -21,11 +21,13 @@ class LogLines {
     lines_.clear();
   }
 
+  bool has(const char* words) const {
+    const std::scoped_lock lock(mutex_);
+    return !lines_.filter(QLatin1String(words)).isEmpty();
+  }
+  // Waits for it.
   bool tells(const char* words) const {
-    return waitFor([&] {
-      const std::scoped_lock lock(mutex_);
-      return !lines_.filter(QLatin1String(words)).isEmpty();
-    });
+    return waitFor([&] { return has(words); });
   }
 
  private:

@@ -64,7 +64,6 @@ TEST_F(VendorLists, FamiliesAreFoundInAllThreeLanguages) {
 
 TEST_F(VendorLists, TheTopTenAreThoseOfTheTabChosenLast) {
   market.run([](PracticeMarket& m) {
-    m.prices.freeze(true);
     m.prices.move(*m.instruments.find("HKG", "00005"), toPrice(49.3));
     m.prices.move(*m.instruments.find("HKG", "00001"), toPrice(87.0));
   });
