@@ -107,7 +107,7 @@ TEST(HostConnector, EachLinkComesToTheSecondAddressWhenTheFirstIsSilent) {
   feed.StartThread();
   CDistributorThread distributor(kName, miniQuotes.serverPort());
   distributor.StartThread();
-  constexpr int limit = 25'000;  // a socket by itself waits for 30 seconds
+  constexpr int limit = 25'000;  // a socket alone waits for 30 seconds
   ASSERT_TRUE(
       waitFor([&] { return !link.events.empty() && quotes.hasSeen("DFLOGON") && miniQuotes.connections; }, limit));
   EXPECT_EQ(link.events[0].first, 2);

@@ -2,13 +2,15 @@
 // would learn which dialog it was.
 //
 // A dialog counts as unexpected when it has been in front for eight seconds without a key or click, while the program
-// had nothing to do. Time in which the program works doesn't count: on a loaded machine, a test may answer late. While
-// a Script plays, it takes twenty seconds: each wait of a script ends by itself after fifteen, and then it may answer.
+// had nothing to do. Time in which the program works, or waits for a processor, doesn't count: on a loaded machine, a
+// test may answer late. While a Script plays, it takes forty seconds: each wait of a script ends by itself after thirty,
+// and then it may answer.
 #pragma once
 
 #include <gtest/gtest.h>
 
 #include <QDialog>
+#include <QElapsedTimer>
 #include <QLabel>
 #include <QPointer>
 #include <QTimer>
@@ -24,14 +26,16 @@ class QuestionWatch {
   QuestionWatch() {
     timer_.callOnTimeout([this] { look(); });
     timer_.start(kPeriodMs);
+    sinceLook_.start();
   }
 
  private:
-  static constexpr int kPeriodMs = 500, kPatience = 16, kPatienceWithScript = 40;  // in periods
+  static constexpr int kPeriodMs = 500, kPatience = 16, kPatienceWithScript = 80;  // in periods
 
   void look() {
     const std::clock_t before = std::exchange(worked_, std::clock());
-    const bool isIdle = (worked_ - before) * 1000 / CLOCKS_PER_SEC < kPeriodMs / 10;
+    const bool isLate = sinceLook_.restart() > kPeriodMs * 11 / 10;
+    const bool isIdle = !isLate && (worked_ - before) * 1000 / CLOCKS_PER_SEC < kPeriodMs / 10;
     QWidget* dialog = platform::frontDialog();
     const int presses = platform::Application::presses();
     const bool isOther = std::exchange(dialog_, dialog) != dialog;
@@ -56,6 +60,7 @@ class QuestionWatch {
 
   QTimer timer_;
   std::clock_t worked_ = std::clock();
+  QElapsedTimer sinceLook_;
   QPointer<QWidget> dialog_;
   int presses_ = 0;
   int waited_ = 0;  // periods

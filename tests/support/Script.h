@@ -42,7 +42,7 @@ class Script {
 
   // False when it has not come true in time.
   template <class Condition>
-  static bool waits(Condition condition, int atMostMs = 15000) {
+  static bool waits(Condition condition, int atMostMs = 30000) {
     QElapsedTimer time;
     time.start();
     while (!condition()) {

@@ -7,8 +7,9 @@
 #include <QThread>
 #include <QTimer>
 
+// The limit only says when a test has failed: beside other work, all takes many times as long.
 template <class Condition>
-[[nodiscard]] bool waitFor(Condition condition, int atMostMs = 10000) {
+[[nodiscard]] bool waitFor(Condition condition, int atMostMs = 30000) {
   QElapsedTimer elapsed;
   elapsed.start();
   while (!condition()) {

@@ -71,10 +71,10 @@ class WebPageTest : public testing::Test {
   }
 
   bool isTold(const QString& title, int times = 1) {
-    return waitFor([&] { return titles.count(title) >= times; }, 30000);
+    return waitFor([&] { return titles.count(title) >= times; });
   }
   NoticeLine& line() { return *dynamic_cast<NoticeLine*>(page.findChild<QFrame*>({}, Qt::FindDirectChildrenOnly)); }
-  bool lineAppears() { return waitFor([&] { return line().isVisible(); }, 30000); }
+  bool lineAppears() { return waitFor([&] { return line().isVisible(); }); }
 
   WebPage page;
   QStringList titles;
@@ -85,7 +85,7 @@ TEST_F(WebPageTest, PagesTellTheirTitlesAndTakeFormsAndTheUsersLanguage) {
   host.language = 1;
   OnePage server("<title>700,B,388.2</title>");
   page.load({server.address("/quote"), "code=700", {{"X-Client", "halvex"}}});
-  ASSERT_TRUE(waitFor([&] { return titles.contains("700,B,388.2"); }, 30000));
+  ASSERT_TRUE(waitFor([&] { return titles.contains("700,B,388.2"); }));
   EXPECT_TRUE(server.asked.startsWith("POST /quote"));
   EXPECT_TRUE(server.asked.contains("X-Client: halvex"));
   EXPECT_TRUE(server.asked.contains("Accept-Language: zh-HK")) << server.asked.toStdString();
@@ -100,7 +100,7 @@ TEST_F(WebPageTest, APageGoesOnlyWhereItMay) {
   };
   page.setHtml("<title>start</title><script>location = 'file:///etc/hostname'; setTimeout(() => location = '" +
                elsewhere.address("/").toString() + "', 50)</script>");
-  ASSERT_TRUE(waitFor([&] { return !asked.isEmpty(); }, 30000));
+  ASSERT_TRUE(waitFor([&] { return !asked.isEmpty(); }));
   EXPECT_EQ(asked, QList<QUrl>{elsewhere.address("/")});
   EXPECT_FALSE(titles.contains("elsewhere"));
 }
@@ -149,8 +149,8 @@ TEST_F(WebPageTest, AFieldForAColourOpensNoDialogHoweverOftenItIsClicked) {
                "onclick='document.title = \"clicked\"; setInterval(() => colour.click(), 10)'>");
   ASSERT_TRUE(isTold("there"));
   // It takes no click before it has been painted.
-  ASSERT_TRUE(waitFor([&] { return clickIn(page), letTimePass(100), titles.contains("clicked"); }, 30000));
-  ASSERT_TRUE(waitFor([&] { return dialogs.made > 10; }, 30000));
+  ASSERT_TRUE(waitFor([&] { return clickIn(page), letTimePass(100), titles.contains("clicked"); }));
+  ASSERT_TRUE(waitFor([&] { return dialogs.made > 10; }));
   EXPECT_EQ(dialogs.shown, 0);
   EXPECT_FALSE(platform::frontDialog());
   EXPECT_TRUE(waitFor([&] { return page.findChildren<QDialog*>().size() <= 1; })) << "they pile up";
@@ -166,7 +166,7 @@ TEST_F(WebPageTest, AWindowThatNothingComesToIsNotOpenedOrClosesAgain) {
     return &popUp;
   };
   page.setHtml("<script>open('ssh:host'); open('" + download.address("/file").toString() + "')</script>");
-  EXPECT_TRUE(waitFor([&] { return closes.size() == 1; }, 30000));
+  EXPECT_TRUE(waitFor([&] { return closes.size() == 1; }));
   EXPECT_EQ(wished, QList<QUrl>{download.address("/file")});
 }
 
