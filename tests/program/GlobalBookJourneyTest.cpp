@@ -112,7 +112,8 @@ TEST_F(TwoZonesJourney, AKeyActsOnlyInTheZoneOnTheScreen) {
       ASSERT_TRUE(Script::waits(
           [&] { return global->isVisible() == next.isGlobal() && grid->isVisible() == next.isHongKong(); }));
       press(Qt::Key_F10);
-      program->press(*program->await<OrderDialog>(), Text::ConfirmButton);  // they may think of the other zone's order
+      // The book has selected that one by itself: the user may not have seen it.
+      if (next.isGlobal()) program->press(*program->await<OrderDialog>(), Text::ConfirmButton);
       ASSERT_TRUE(Script::waits([&] { return received("ORDERS_REQUEST_CANCEL").size() == next.pick(2, 1); }));
       EXPECT_TRUE(received("ORDERS_REQUEST_CANCEL").last().contains(next.pick(here, there)));
     }

@@ -497,6 +497,10 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));
     EXPECT_TRUE(
         received("SERVICESTRANSACTION_INSERT")[0].contains(R"(Action="0" Remark="" Approve="Y" LanguageUsed="en-US")"));
+    auto* refusal = program->await<CInformationDlg>();
+    ASSERT_TRUE(refusal);
+    EXPECT_FALSE(refusal->isModal());
+    Script::act(refusal, [=] { refusal->accept(); });
     auto* report = program->await<CInformationDlg>();
     ASSERT_TRUE(report);
     EXPECT_EQ(report->GetPlainText(), program->text(Text::PlaceAgainWithConsent));

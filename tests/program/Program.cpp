@@ -102,6 +102,8 @@ void Program::press(Qt::Key key, Qt::KeyboardModifiers held) {
   };
   need(hasKeyboard, "No window takes keys");
   Script::act(qApp, [=, window = window->window()->windowHandle()] { QTest::keyClick(window, key, held); });
+  constexpr int kUntilNextPress = 20;  // milliseconds: no hand presses the key again any sooner
+  Script::waits([] { return false; }, kUntilNextPress);
 }
 
 void Program::type(const char* keys) {

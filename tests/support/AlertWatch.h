@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QTimer>
 
+#include "platform/UsersTurn.h"
 #include "shell/dialogs/MessageDialog.h"
 
 class AlertWatch : public QObject {
@@ -23,7 +24,10 @@ class AlertWatch : public QObject {
       said_ << box->GetPlainText();
       stoppedUser |= box->isModal();
       if (answers)
-        QTimer::singleShot(0, box, [this, box] { box->done(confirms ? QDialog::Accepted : QDialog::Rejected); });
+        QTimer::singleShot(0, box, [this, box] {
+          const platform::Turn turn(platform::Turn::User);
+          box->done(confirms ? QDialog::Accepted : QDialog::Rejected);
+        });
     }
     return false;
   }
