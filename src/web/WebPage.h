@@ -48,8 +48,8 @@ class WebPage : public QWidget, public platform::KeyTaker {
   // How much larger than usual the page is shown. The user changes it by Ctrl and the wheel.
   double zoom() const;
   void setZoom(double zoom);
-  // True when the user has clicked or typed in this page, or in one that it has opened, within the last two seconds, and
-  // nowhere else since: what the page does now may be the answer to it. Each click or key counts once.
+  // True when the user has clicked or typed in this page, or in one that it has opened, within the last two seconds,
+  // and nowhere else since: what the page does now may be the answer to it. Each click or key counts once.
   bool takeInput();
   // True when the last click or key in any page was within the last two seconds, and takeInput() has not counted it:
   // what the user has clicked there may still come.

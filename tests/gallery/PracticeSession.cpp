@@ -6,9 +6,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "support/Wait.h"
 
-PracticeSession::PracticeSession() {
-  Deployment::use(Deployment::load(market.deploymentFile()));
-}
+PracticeSession::PracticeSession() { Deployment::use(Deployment::load(market.deploymentFile())); }
 
 void PracticeSession::logOn(Visitor& visitor) {
   visitor.setName(QStringLiteral("on-the-way"));

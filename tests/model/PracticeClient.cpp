@@ -4,9 +4,7 @@
 
 PracticeClient::PracticeClient() {
   CApiProcessor::setGate(this);
-  market.run([](PracticeMarket& m) {
-    m.orders.stepMs = 1;
-  });
+  market.run([](PracticeMarket& m) { m.orders.stepMs = 1; });
 }
 
 PracticeClient::~PracticeClient() {

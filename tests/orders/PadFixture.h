@@ -76,8 +76,8 @@ class PadFixture : public OrdersFixture {
     QSpontaneKeyEvent::setSpontaneous(&notch);
     qApp->notify(app.mainFrame().windowHandle(), &notch);
   }
-  // Turns the wheel over each control while each of the pad's numbers in turn has the keyboard. Something may change only
-  // over that number and its buttons.
+  // Turns the wheel over each control while each of the pad's numbers in turn has the keyboard. Something may change
+  // only over that number and its buttons.
   void rollOverAll(const PadControls& pad) {
     const auto shown = [&pad] {
       QStringList texts;

@@ -7,9 +7,7 @@
 
 struct QuietMarket : testing::Test {
   QuietMarket() {
-    market.run([](PracticeMarket& m) {
-      m.orders.stepMs = 1;
-    });
+    market.run([](PracticeMarket& m) { m.orders.stepMs = 1; });
     client.enter(QStringLiteral("DEMO"), QStringLiteral("888888"));
   }
 

@@ -25,9 +25,7 @@ namespace {
 class CashJourney : public JourneyFixture {
  protected:
   CashJourney() {
-    market.run([](PracticeMarket& m) {
-      m.cash.approvalSeconds = 3600;
-    });
+    market.run([](PracticeMarket& m) { m.cash.approvalSeconds = 3600; });
   }
   // A window that has come up by itself takes no click before.
   static void look() { QTest::qWait(int(platform::kTimeToSee.count()) + 100); }

@@ -192,10 +192,10 @@ TEST_P(FluentTrader, TheMarketGetsWhatWasTypedOrTheTraderIsTold) {
   });
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Pads, FluentTrader,
-    testing::Values(WindowKind::OrderInputHKG, WindowKind::OrderInputLongHKG, WindowKind::OrderInputQuickHKG,
-                    WindowKind::OrderInputS1, WindowKind::OrderInputS2, WindowKind::OrderInputS3,
-                    WindowKind::OrderInputS4, WindowKind::OrderInputS5, WindowKind::OrderSimpleInputHKGBuy,
-                    WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1),
-    [](const auto& info) { return std::string(WindowCatalogue::row(info.param).positionKey); });
+INSTANTIATE_TEST_SUITE_P(Pads, FluentTrader,
+                         testing::Values(WindowKind::OrderInputHKG, WindowKind::OrderInputLongHKG,
+                                         WindowKind::OrderInputQuickHKG, WindowKind::OrderInputS1,
+                                         WindowKind::OrderInputS2, WindowKind::OrderInputS3, WindowKind::OrderInputS4,
+                                         WindowKind::OrderInputS5, WindowKind::OrderSimpleInputHKGBuy,
+                                         WindowKind::OrderInputGlobal, WindowKind::OrderInputGlobalS1),
+                         [](const auto& info) { return std::string(WindowCatalogue::row(info.param).positionKey); });

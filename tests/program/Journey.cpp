@@ -20,7 +20,7 @@ JourneyFixture::JourneyFixture() {
   look::dress();
   logLines.clear();
   qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& line) {
-    if (line.startsWith(u"This plugin does not support")) return;  // the screen that is none
+    if (line.startsWith(u"This plugin does not support")) return;            // the screen that is none
     if (type == QtFatalMsg) std::fprintf(stderr, "%s\n", qPrintable(line));  // the last word of this process
     const QMutexLocker lock(&logLock);
     logLines << line;

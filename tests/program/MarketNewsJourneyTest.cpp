@@ -20,9 +20,7 @@ namespace {
 class MarketNewsJourney : public JourneyFixture {
  protected:
   MarketNewsJourney() {
-    market.run([](PracticeMarket& m) {
-      m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
-    });
+    market.run([](PracticeMarket& m) { m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s; });
     registerFor(u"DEMO"_s);
   }
   static CChildFrame& window(WindowKind kind) {
@@ -167,10 +165,10 @@ TEST_F(MarketNewsJourney, NewsThatWereClosedDoNotComeAgainWithTheNextConnection)
 
 TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
   market.run([](PracticeMarket& m) {
-    m.faults.answers.push_back(
-        {.request = u"EXCHANGE_CALENDARSTATUS_LIST"_s,
-         .instead = u"<ANSWERS API='%1'>"
-                    u"<ROW Exchange='HKG' Date='2027/01/01 00:00:00' NeedNotifiy='Y' /></ANSWERS>"_s});
+    m.faults.answers.push_back({.request = u"EXCHANGE_CALENDARSTATUS_LIST"_s,
+                                .instead =
+                                    u"<ANSWERS API='%1'>"
+                                    u"<ROW Exchange='HKG' Date='2027/01/01 00:00:00' NeedNotifiy='Y' /></ANSWERS>"_s});
   });
   Program program;
   program.run([&] {

@@ -49,8 +49,7 @@ class PadJourney : public JourneyFixture {
         auto* terms = whole.await<CTermsAndCondition>();
         Script::act(terms, [=] { terms->reject(); });
       }
-      ASSERT_TRUE(
-          Script::waits([&] { return frame().findChild<COrderTicketView*>() && !platform::frontDialog(); }));
+      ASSERT_TRUE(Script::waits([&] { return frame().findChild<COrderTicketView*>() && !platform::frontDialog(); }));
       auto& pad = *frame().findChild<COrderTicketView*>();
       frame().showNormal();
       frame().resize(1280, 900);

@@ -21,9 +21,7 @@ namespace {
 class PrefsJourney : public JourneyFixture {
  protected:
   PrefsJourney() {
-    market.run([](PracticeMarket& m) {
-      m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s;
-    });
+    market.run([](PracticeMarket& m) { m.settings.of(u"880101"_s)[u"HV_W_Wnd"_s] = u"HV_W_OrdInputHK;Y"_s; });
     registerFor(u"DEMO"_s);
   }
 

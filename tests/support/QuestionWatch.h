@@ -3,8 +3,8 @@
 //
 // A dialog counts as unexpected when it has been in front for eight seconds without a key or click, while the program
 // had nothing to do. Time in which the program works, or waits for a processor, doesn't count: on a loaded machine, a
-// test may answer late. While a Script plays, it takes forty seconds: each wait of a script ends by itself after thirty,
-// and then it may answer.
+// test may answer late. While a Script plays, it takes forty seconds: each wait of a script ends by itself after
+// thirty, and then it may answer.
 #pragma once
 
 #include <gtest/gtest.h>

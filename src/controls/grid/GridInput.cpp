@@ -125,8 +125,8 @@ void GridView::keyPressEvent(QKeyEvent* event) {
   highlight(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
 
-// A click with Ctrl takes a row out of the selection, and Qt would go on from there. The arrows go on from a row that is
-// still selected.
+// A click with Ctrl takes a row out of the selection, and Qt would go on from there. The arrows go on from a row that
+// is still selected.
 void GridView::goBackToSelection() {
   const std::vector<int> rows = selectedRows();
   if (rows.empty() || std::ranges::find(rows, currentIndex().row()) != rows.end()) return;
@@ -173,7 +173,8 @@ static void tellReadersOfRow(QTableView& list) {
 void GridView::focusInEvent(QFocusEvent* event) {
   QTableView::focusInEvent(event);
   updateFocusLine();
-  QMetaObject::invokeMethod(this, [this] { tellReadersOfRow(*this); }, Qt::QueuedConnection);  // after Qt's own event
+  QMetaObject::invokeMethod(
+      this, [this] { tellReadersOfRow(*this); }, Qt::QueuedConnection);  // after Qt's own event
 }
 
 void GridView::focusOutEvent(QFocusEvent* event) {

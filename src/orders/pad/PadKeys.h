@@ -44,7 +44,7 @@ class PadKeys : public PadPart {
   // The user's last key or click was for a field here, and their hand has not rested since.
   bool isBeingFilled() const;
   void noteClick();
-  bool hasJustTyped() const;  // the same hand can't have clicked since
+  bool hasJustTyped() const;     // the same hand can't have clicked since
   bool isOnOrderButton() const;  // where an arrow key does nothing
 
  private:

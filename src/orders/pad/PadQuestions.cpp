@@ -16,7 +16,8 @@ namespace {
 
 QString doubtAbout(const OrderDraft& order) {
   if (!order.shownFor || !order.shownFor->mayBeAnother) return {};
-  const QString lost = order.notCopied.isEmpty() ? QString() : fillIn(textOf(Text::ConditionNotCopied), {order.notCopied});
+  const QString lost =
+      order.notCopied.isEmpty() ? QString() : fillIn(textOf(Text::ConditionNotCopied), {order.notCopied});
   return (lost + u'\n' + textOf(Text::IsThisMeant)).trimmed();
 }
 

@@ -35,9 +35,7 @@ bool Hand::wasLastAt(const QWidget& part) const { return window_ && windowAround
 
 bool Hand::isResting() const { return !touchedAt_ || steadyNow() - *touchedAt_ >= kTimeToRest; }
 
-bool Hand::isAt(const QWidget& part) const {
-  return wasLastAt(part) && (!isResting() || platform::frontDialog());
-}
+bool Hand::isAt(const QWidget& part) const { return wasLastAt(part) && (!isResting() || platform::frontDialog()); }
 
 void Hand::follow(const QObject& receiver, const QEvent& event) {
   if (!isTouch(event)) return;

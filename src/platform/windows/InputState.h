@@ -37,7 +37,7 @@ struct InputState {
   KeyboardPlace keyboardPlace;
   ShiftedDigit shiftedDigit;
   bool isCtrlOfSpace = false;  // Ctrl+Space was pressed, and Ctrl has not been released since
-  bool isHotkeyHeld = false;  // the key that was pressed last has run a hotkey, and is not to run it again
+  bool isHotkeyHeld = false;   // the key that was pressed last has run a hotkey, and is not to run it again
 
   std::vector<OpenedDialog> openedDialogs;
 

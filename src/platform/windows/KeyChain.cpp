@@ -55,8 +55,9 @@ bool isForMenu() { return QApplication::activePopupWidget(); }
 // desktop that stands still for half a second repeats the key that was down meanwhile, and 70 became 700.
 bool goesOnWhileHeld(const QKeyEvent& key, const QWidget& control) {
   using enum Qt::Key;
-  static constexpr Qt::Key keys[] = {Key_Left, Key_Right,  Key_Up,       Key_Down, Key_Home, Key_End,    Key_PageUp,
-                                     Key_Tab,  Key_Backtab, Key_PageDown, Key_Plus, Key_Minus, Key_Backspace, Key_Delete};
+  static constexpr Qt::Key keys[] = {Key_Left, Key_Right,  Key_Up,        Key_Down,    Key_Home,
+                                     Key_End,  Key_PageUp, Key_Tab,       Key_Backtab, Key_PageDown,
+                                     Key_Plus, Key_Minus,  Key_Backspace, Key_Delete};
   return std::ranges::find(keys, key.key()) != std::end(keys) || takesWords(control) ||
          control.inherits("QQuickWidget");  // a web page
 }

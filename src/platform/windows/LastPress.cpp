@@ -14,8 +14,8 @@
 namespace platform {
 namespace {
 
-// From the release of a key until a hand can press it again. A remote desktop (xrdp) releases a held key just before each
-// repeat, which so looks like a new press.
+// From the release of a key until a hand can press it again. A remote desktop (xrdp) releases a held key just before
+// each repeat, which so looks like a new press.
 constexpr std::chrono::milliseconds kQuickestHand{15};
 
 bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }

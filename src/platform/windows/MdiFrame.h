@@ -39,7 +39,7 @@ class MdiFrame : public QWidget, public MessageTarget {
     bool zoom = false, help = false;
     int level = 0;  // the zoom level that shows as pressed
     std::array<QString, 3> levels = {"S", "M", "L"};
-    int largest = 2;  // the largest level for which there is room
+    int largest = 2;              // the largest level for which there is room
     std::array<QString, 4> tips;  // of the levels, then of the question mark
   };
 

@@ -103,7 +103,8 @@ bool dropZeroWidthSpaces(QObject& receiver, QEvent& event, KeyTaker*) {
 }
 
 bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
-  if (!receiver.isWindowType() || (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease)) return false;
+  if (!receiver.isWindowType() || (event.type() != QEvent::KeyPress && event.type() != QEvent::KeyRelease))
+    return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
   const bool isRepeat = Application::heldKeys().isRepeat(key);
   if (isRepeat == key.isAutoRepeat()) return false;
@@ -192,8 +193,8 @@ bool dropStrayClick(QObject& receiver, QEvent& event, KeyTaker*) {
 }
 
 bool keepForHotkey(QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
-  const bool isWanted = event.type() == QEvent::ShortcutOverride &&
-                        wantAlong(receiver, static_cast<const QKeyEvent&>(event), mainWindow);
+  const bool isWanted =
+      event.type() == QEvent::ShortcutOverride && wantAlong(receiver, static_cast<const QKeyEvent&>(event), mainWindow);
   if (isWanted) event.accept();
   return isWanted;
 }
@@ -293,7 +294,8 @@ constexpr Stage kAtControl[] = {
 };
 
 bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
-  const auto end = std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
+  const auto end =
+      std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
   if (end == stages.end()) return false;
   const bool isPress = event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
                        event.type() == QEvent::MouseButtonDblClick;

@@ -54,7 +54,6 @@ CTriggerPriceInput::CTriggerPriceInput(Zone zone)
   connect(form_, &AlertForm::begun, this, &CTriggerPriceInput::beginNewAlert);
 }
 
-// After Save, Add stands under the pointer: the second click of a double click must not press it.
 QPushButton* CTriggerPriceInput::makeButton(int textId, look::Icon icon, void (CTriggerPriceInput::*action)()) {
   QPushButton* button = texts.caption(actionButton(icon), textId);
   connect(button, &QPushButton::clicked, this, action);
