@@ -6,7 +6,7 @@
 namespace {
 
 bool isOpenToUser(const CGreyMktBroker& broker) {
-  const CMainStorage& model = *CMainStorage::instance();
+  const CMainStorage& model = theModel();
   if (!broker.InternalUse) {
     const CClientGreyMkt* client = model.accounts.GetClientGreyMarket(broker.GMBrk);
     return !client || !client->Blocked;
@@ -21,7 +21,7 @@ bool isOpenToUser(const CGreyMktBroker& broker) {
 }  // namespace
 
 QStringList greyStocksOfToday() {
-  const CMainStorage& model = *CMainStorage::instance();
+  const CMainStorage& model = theModel();
   const QString exchange = QStringLiteral("HKG");
   const CExchangeStatus* trade = model.system.GetExchangeStatus(exchange, QStringLiteral("TRADE"));
   QStringList codes;
@@ -31,7 +31,7 @@ QStringList greyStocksOfToday() {
 }
 
 std::vector<const CGreyMktBroker*> greyBrokersOfUser() {
-  std::vector<const CGreyMktBroker*> brokers = CMainStorage::instance()->system.GetGreyMarketBrokers();
+  std::vector<const CGreyMktBroker*> brokers = theModel().system.GetGreyMarketBrokers();
   std::erase_if(brokers,
                 [](const CGreyMktBroker* one) { return !one->Enable || !one->AutoMatch || !isOpenToUser(*one); });
   return brokers;

@@ -30,12 +30,12 @@ InstrumentKey InstrumentKey::typed(const QString& text, const QString& exchange)
 }
 
 const CSymbol* InstrumentKey::loaded() const {
-  return code.isEmpty() ? nullptr : CMainStorage::instance()->symbols.GetSymbol(code, exchange);
+  return code.isEmpty() ? nullptr : theModel().symbols.GetSymbol(code, exchange);
 }
 
 bool isMainland(const QString& exchange) { return exchange == u"SSE" || exchange == u"SZSE"; }
 
 bool IsRestrictedExchange(const QString& exchange) {
-  return std::ranges::any_of(CMainStorage::instance()->accounts.GetRestrictedExchanges(),
+  return std::ranges::any_of(theModel().accounts.GetRestrictedExchanges(),
                              [&](const CUserRestrictedExchange* barred) { return barred->Exchange == exchange; });
 }

@@ -9,7 +9,7 @@
 namespace {
 
 QDate dayOf(const QString& exchange, const QString& description) {
-  const CExchangeStatus* status = CMainStorage::instance()->system.GetExchangeStatus(exchange, description);
+  const CExchangeStatus* status = theModel().system.GetExchangeStatus(exchange, description);
   return status && status->Date ? DateOf(status->Date) : platform::hongKongNow().date();
 }
 

@@ -16,7 +16,7 @@ bool knowsEmailAddress(const CAccountStorage& accounts) {
 
 UserRights UserRights::read() {
   CHalvexClientApp& app = theApp();
-  const CAccountStorage& accounts = app.m_mainStorage.accounts;
+  const CAccountStorage& accounts = theModel().accounts;
   UserRights rights{.level = app.m_nUserLevel,
                     .bothZones = app.mainFrame().CanSwitchZone(),
                     .mayIncreaseQuantity = app.GetGeneralSetting(QStringLiteral("HV_AllowIncrementQty")) == u"Y"};

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "model/GreyMarket.h"
+#include "model/options/CurrentOptions.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
@@ -36,7 +36,7 @@ OrderTarget* buyPad(const OrderFillRequest& order) {
 
 OrderTarget* sellPad(const OrderFillRequest& order) {
   const WindowKind kind = order.isGrey ? WindowKind::OrderInputGreySell : sellKind(order.zone);
-  if (order.isFromHolding && theApp().m_mainStorage.options.current().openSellInputSellHold) {
+  if (order.isFromHolding && currentOptions().openSellInputSellHold) {
     if (!theApp().mainFrame().IsLayoutUnlocked()) return nullptr;
     if (OrderTarget* fresh = open(kind)) return fresh;
   } else if (OrderTarget* taker = orderOpeners().orderWindows(order.zone).padFor(order)) {

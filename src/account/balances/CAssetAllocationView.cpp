@@ -55,7 +55,7 @@ void CAssetAllocationView::FillGrid() {
     if (const QString why = theApp().logon().missingData().whyIncomplete(list, account_->id, account_->type);
         !why.isEmpty())
       return chart_->setCaption(why);
-  const auto values = assetsOf(*account_, theApp().m_mainStorage);
+  const auto values = assetsOf(*account_, theModel());
   for (size_t i = 0; i < values.size(); ++i) {
     const QString& name = textOf(kSlices[i].name);
     chart_->AddSlice(name, name, QColor::fromRgba(kSlices[i].colour), values[i]);

@@ -9,7 +9,7 @@ CCashBalanceView::CCashBalanceView(Zone zone) : BalanceView(zone, {380, 156}), c
   captionIcon = look::Icon::Cash;
   texts.title(this, Text::CashBalanceTitle);
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
-    if (account_) theApp().m_mainStorage.balances.RequestCashBalances(account_->id, account_->type);
+    if (account_) theModel().balances.RequestCashBalances(account_->id, account_->type);
   });
   if (account_) explainWhileEmpty(*currencies_, "CASHBALANCE_LISTSEARCH", account_->id, account_->type);
   addList(currencies_);

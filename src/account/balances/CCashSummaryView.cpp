@@ -19,7 +19,7 @@ CashSummary::CashSummary(Zone zone) : BalanceView(zone, {380, 236}), summary_(ne
 }
 
 void CashSummary::requestFigures(const TradingAccount& account) {
-  CBalanceStorage& balances = theApp().m_mainStorage.balances;
+  CBalanceStorage& balances = theModel().balances;
   balances.RequestPortfolio(account.id, account.type);
   // The list of holdings shows the market value, too: both are to be of the same moment.
   balances.RequestInstrumentBalances(account.id, account.type);
@@ -27,7 +27,7 @@ void CashSummary::requestFigures(const TradingAccount& account) {
 
 void CashSummary::FillGrid() {
   if (!account_) return;
-  portfolio_ = theApp().m_mainStorage.balances.GetPortfolio(account_->id, account_->type);
+  portfolio_ = theModel().balances.GetPortfolio(account_->id, account_->type);
   summary_->setRecords(summaryFigures(zone_, account_->type), std::vector(portfolio_ ? 1 : 0, portfolio_));
 }
 
@@ -50,7 +50,7 @@ CCashSummaryView::CCashSummaryView()
 
 void CCashSummaryView::requestFigures(const TradingAccount& account) {
   CashSummary::requestFigures(account);
-  theApp().m_mainStorage.balances.RequestCashBalances(account.id, account.type);
+  theModel().balances.RequestCashBalances(account.id, account.type);
 }
 
 void CCashSummaryView::FillGrid() {

@@ -58,7 +58,7 @@ std::vector<LabelValue<CCashBalance>> currencyFigures(Zone zone) {
 
 std::vector<const CCashBalance*> currenciesOf(const std::optional<TradingAccount>& account) {
   std::vector<const CCashBalance*> currencies;
-  for (const CCashBalance& cash : CMainStorage::instance()->balances.GetCashBalances()) {
+  for (const CCashBalance& cash : theModel().balances.GetCashBalances()) {
     const bool hasAny =
         cash.Ledger != 0 || cash.LdgT1 != 0 || cash.LdgT2 != 0 || cash.OnHand != 0 || cash.MTDInterest != 0;
     if (hasAny && account && account->owns(cash)) currencies.push_back(&cash);

@@ -68,14 +68,14 @@ void CCashVoucherTab2::OnCurrencyChanged() {
 
 void CCashVoucherTab2::FillDepositMethods(const QString& currency) {
   platform::refill(*method_, [&] {
-    for (const CDepositMethod* method : depositMethodsFor(theApp().m_mainStorage.system, currency))
+    for (const CDepositMethod* method : depositMethodsFor(theModel().system, currency))
       method_->addItem(descriptionOf(*method, theApp().GetLanguage()), method->DepositMethod);
   });
 }
 
 void CCashVoucherTab2::FillBanks(const QString& currency) {
   platform::refill(*bank_, [&] {
-    for (const CBank* bank : depositBanksFor(theApp().m_mainStorage.system, currency))
+    for (const CBank* bank : depositBanksFor(theModel().system, currency))
       bank_->addItem(bank->GetName(theApp().GetLanguage()), bank->BankID);
   });
 }

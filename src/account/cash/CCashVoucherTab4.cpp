@@ -10,7 +10,7 @@
 namespace {
 
 bool isBlockedForPps(const CAccountType* type) {
-  const CAccount* account = type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
+  const CAccount* account = type ? theModel().accounts.GetAccount(type->AccountID) : nullptr;
   return account && account->IsBlockPPS;
 }
 

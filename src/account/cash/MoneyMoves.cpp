@@ -6,7 +6,7 @@
 
 bool MoneyMoves::hasMoved(const ModelChanges& changes, const CAccountType* account) {
   if (!changes.balances || !account) return false;
-  const CPortfolio* all = theApp().m_mainStorage.balances.GetPortfolio(account->AccountID, account->AccountType);
+  const CPortfolio* all = theModel().balances.GetPortfolio(account->AccountID, account->AccountType);
   if (!all) {
     last_.reset();
     return false;

@@ -18,13 +18,13 @@ void paintVoucherStatus(const CCashVoucher& voucher, CellLook& cell) {
 QString voucherAmount(const CCashVoucher& voucher) { return FormatAmount(std::abs(voucher.Amount)); }
 
 QString voucherMethod(const CCashVoucher& voucher) {
-  const CDepositMethod* method = theApp().m_mainStorage.system.GetDepositMethod(voucher.DepositMethod);
+  const CDepositMethod* method = theModel().system.GetDepositMethod(voucher.DepositMethod);
   return method ? descriptionOf(*method, theApp().GetLanguage()) : textOf(Text::NotAvailable);
 }
 
 QString voucherBank(const CCashVoucher& voucher) {
   if (voucher.Amount <= 0) return textOf(Text::NotAvailable);
-  const CBank* bank = theApp().m_mainStorage.system.GetBank(voucher.BankID);
+  const CBank* bank = theModel().system.GetBank(voucher.BankID);
   return bank ? bank->GetName(theApp().GetLanguage()) : voucher.BankID;
 }
 

@@ -159,12 +159,12 @@ void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {
 
 void VoucherPage::fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const {
   const bool isFirst = list.count() == 0;
-  platform::refill(list, [&] { list.addItems(zoneCurrencies(theApp().m_mainStorage.system, zone_, isAllowed)); });
+  platform::refill(list, [&] { list.addItems(zoneCurrencies(theModel().system, zone_, isAllowed)); });
   if (isFirst) chooseOwnCurrency(list);
 }
 
 void VoucherPage::chooseOwnCurrency(QComboBox& list) const {
-  const CSystemStorage& system = theApp().m_mainStorage.system;
+  const CSystemStorage& system = theModel().system;
   const CSystemAccountType* type = account_ ? system.GetSystemAccountType(account_->AccountType) : nullptr;
   list.setCurrentIndex(std::max(0, type ? list.findText(type->BaseCurrency) : 0));
 }
@@ -172,14 +172,14 @@ void VoucherPage::chooseOwnCurrency(QComboBox& list) const {
 void VoucherPage::showLedger(AmountDisplay& display, const QString& currency) const {
   if (!account_) return display.setAmount(0);
   const QString &id = account_->AccountID, &type = account_->AccountType;
-  const CCashBalance* balance = theApp().m_mainStorage.balances.GetCashBalances().find(id, type, currency);
+  const CCashBalance* balance = theModel().balances.GetCashBalances().find(id, type, currency);
   const bool isKnown =
       balance || theApp().logon().missingData().whyIncomplete("CASHBALANCE_LISTSEARCH", id, type).isEmpty();
   isKnown ? display.setAmount(balance ? balance->Ledger : 0) : display.clear();
 }
 
 QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
-  const CZone* zone = theApp().m_mainStorage.system.GetZone(zone_);
+  const CZone* zone = theModel().system.GetZone(zone_);
   return zone ? fillIn(textOf(text), {cutOffText(zone->*time, theApp().GetLanguage())}) : QString();
 }
 

@@ -33,7 +33,7 @@ CInstrumentBalanceBase::CInstrumentBalanceBase(Zone zone, QSize size)
 
   addButton(Text::RefreshButton, look::Icon::Refresh, [this] {
     if (!account_) return;
-    CBalanceStorage& balances = theApp().m_mainStorage.balances;
+    CBalanceStorage& balances = theModel().balances;
     balances.RequestInstrumentBalances(account_->id, account_->type);
     // Brings the buying power for this window, and the market value for the cash summary, which must agree with the one
     // here.
@@ -65,7 +65,7 @@ bool CInstrumentBalanceBase::hasRowFor(const CInstrumentBalance& holding) const 
 
 void CInstrumentBalanceBase::FillGrid() {
   std::vector<const CInstrumentBalance*> holdings;
-  for (const CInstrumentBalance& holding : theApp().m_mainStorage.balances.GetInstrumentBalances())
+  for (const CInstrumentBalance& holding : theModel().balances.GetInstrumentBalances())
     if (hasRowFor(holding)) holdings.push_back(&holding);
   list_->setRecords(holdings);
   showTotals();
@@ -118,7 +118,7 @@ bool CInstrumentBalanceView::hasRowFor(const CInstrumentBalance& holding) const 
 
 void CInstrumentBalanceView::FillGrid() {
   CInstrumentBalanceBase::FillGrid();
-  const CBalanceStorage& balances = theApp().m_mainStorage.balances;
+  const CBalanceStorage& balances = theModel().balances;
   if (const CPortfolio* portfolio = account_ ? balances.GetPortfolio(account_->id, account_->type) : nullptr) {
     buyingPower_->setAmount(portfolio->ClientBP);
     ledger_->setAmount(portfolio->Ledger);

@@ -9,9 +9,7 @@ namespace {
 using Held = CInstrumentBalance;
 using HeldColumn = Columns<Held>;
 
-const CSymbol* symbolOf(const Held& holding) {
-  return theApp().m_mainStorage.symbols.GetSymbol(holding.Symbol, holding.Exchange);
-}
+const CSymbol* symbolOf(const Held& holding) { return theModel().symbols.GetSymbol(holding.Symbol, holding.Exchange); }
 
 QString nameOrNothing(const Held& holding) {
   const CSymbol* symbol = symbolOf(holding);

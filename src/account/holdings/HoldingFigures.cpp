@@ -56,7 +56,7 @@ double priceChange(const CInstrumentBalance& holding) {
 ChangeLevels ChangeLevels::ofServer() {
   ChangeLevels levels;
   const auto read = [](const char* name, int& level) {
-    const QString value = CMainStorage::instance()->system.GetSystemSettingValue(QLatin1String(name)).trimmed();
+    const QString value = theModel().system.GetSystemSettingValue(QLatin1String(name)).trimmed();
     if (!value.isEmpty()) level = leadingInt(value);
   };
   read("MarketPriceGainLv1", levels.gain1);

@@ -159,7 +159,7 @@ void CAccountInfoView::OnTabChanged() {
 }
 
 void CAccountInfoView::ShowAccount(const CAccountType& account) {
-  const CAccountStorage& storage = theApp().m_mainStorage.accounts;
+  const CAccountStorage& storage = theModel().accounts;
   id_->setText(account.AccountID);
   name_->setText(account.AcctName);
 

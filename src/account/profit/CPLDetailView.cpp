@@ -17,7 +17,7 @@ constexpr int kOffsetType = 6;
 
 // All amounts of the list are in the currency that the instrument is traded in.
 QString currencyOf(const CPLDetail& row) {
-  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(row.Symbol, row.Exchange);
+  const CSymbol* symbol = theModel().symbols.GetSymbol(row.Symbol, row.Exchange);
   return symbol ? symbol->Currency : QString();
 }
 

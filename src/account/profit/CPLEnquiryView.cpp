@@ -12,7 +12,7 @@
 namespace {
 
 const CSymbol* instrumentOf(const CPLSummary& summary) {
-  return theApp().m_mainStorage.symbols.GetSymbol(summary.Symbol, summary.Exchange);
+  return theModel().symbols.GetSymbol(summary.Symbol, summary.Exchange);
 }
 
 // The server gives the English and the Traditional name; the Simplified one is that of the instrument.
@@ -62,7 +62,7 @@ void CPLEnquiryView::showAnswer(const CApiReplyData& reply) {
   for (const auto& row : rows) {
     sum.addInBaseCurrency(row->PL, row->Currency, row->AccountType);
     if (!row->Symbol.isEmpty() && !instrumentOf(*row))  // for its name: what was sold may not be loaded
-      theApp().m_mainStorage.symbols.RequestSymbol(row->Symbol, row->Exchange);
+      theModel().symbols.RequestSymbol(row->Symbol, row->Exchange);
   }
   total_->setTotal(sum.total(), zone_.currency());
   list_->showRows(std::move(rows));

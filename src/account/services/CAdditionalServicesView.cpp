@@ -163,7 +163,7 @@ void CAdditionalServicesView::FillServices() {
   const Zone zone = theApp().GetZone();
   account_ = zone.tradingAccount();
   if (!account_) return;
-  rows_ = offeredServices(theApp().m_mainStorage, zone, *account_);
+  rows_ = offeredServices(theModel(), zone, *account_);
   list_->SetSize(ColumnCount, int(rows_.size()));
   for (int row = 0; row < int(rows_.size()); ++row) showRow(row);
 }

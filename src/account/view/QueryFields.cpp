@@ -7,7 +7,7 @@
 
 ZoneExchangeBox::ZoneExchangeBox(Zone zone, Which which) {
   setFixedWidth(72);
-  for (const CExchange& exchange : CMainStorage::instance()->system.GetExchangeMap())
+  for (const CExchange& exchange : theModel().system.GetExchangeMap())
     if (exchange.Zone == zone && exchange.IsActive && (which == All || exchange.EvaluatePnL))
       addItem(exchange.Exchange);
   choose(zone.mainExchange());

@@ -5,7 +5,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/StepKeys.h"
 #include "model/LotMath.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/storages/CMainStorage.h"
 #include "platform/windows/KeyNames.h"
 
@@ -39,7 +39,7 @@ StepField::StepField(int decimals, Step step, int width)
   });
   if (!step_) return;
   connect(edit_, &CFloatEdit::wheelTurned, this, [this](int notches) {
-    if (!CMainStorage::instance()->options.current().noMouseScrollPriceQty) this->step(notches > 0);
+    if (!currentOptions().noMouseScrollPriceQty) this->step(notches > 0);
   });
 }
 

@@ -29,7 +29,7 @@ class CMainStorage : public CApiProcessor {
  public:
   CMainStorage();
   ~CMainStorage() override;
-  // For records that look up others. Null while no storage exists.
+  // Null while no storage exists: for records that look up others. All else calls theModel().
   static CMainStorage* instance();
 
   CSystemStorage system{*this};
@@ -92,3 +92,6 @@ class CMainStorage : public CApiProcessor {
 };
 
 double RoundFeeValue(double value, double minimum, double maximum, const QString& method, int decimals);
+
+// What the program knows: its one storage.
+inline CMainStorage& theModel() { return *CMainStorage::instance(); }

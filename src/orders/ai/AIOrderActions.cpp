@@ -14,7 +14,7 @@ namespace {
 // awaited.
 constexpr size_t kMostOrdersAwaited = 1000;
 
-COrderStorage& storedOrders() { return theApp().m_mainStorage.orders; }
+COrderStorage& storedOrders() { return theModel().orders; }
 
 OrderRequestRecord actionOrderOf(const AIOrderRecord& order) {
   return {.AccountID = order.AccountID,

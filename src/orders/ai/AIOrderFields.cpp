@@ -223,7 +223,7 @@ void AIOrderFields::setSide(OrderSide side) { sideBox->setCurrentText(side == Bu
 void AIOrderFields::FillOrderTypes() {
   platform::refill(*orderType, [this] {
     for (const auto& [code, shown] : {std::pair(u"LL"_s, u"EL"_s), std::pair(u"SL"_s, u"SL"_s)}) {
-      const COrderType* type = theApp().m_mainStorage.system.GetOrderType(code, u"HKG"_s);
+      const COrderType* type = theModel().system.GetOrderType(code, u"HKG"_s);
       if (type && type->Active) orderType->addItem(orderTypeName(shown), shown);
     }
   });

@@ -7,7 +7,7 @@
 #include "controls/grid/orders/CGridAIOrdersController.h"
 #include "controls/tab/CEnTabCtrl.h"
 #include "controls/text/ColourControls.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/ai/AIOrderActions.h"
 #include "orders/ai/AIOrderChecks.h"
 #include "orders/ai/AIOrderColumns.h"
@@ -145,11 +145,11 @@ bool CAIOrdersController::passesCheck(const AIOrderRecord& order, const std::opt
 void CAIOrdersController::RebuildList() {
   const int tab = tabs_->currentIndex();
   std::vector<const AIOrderRecord*> members;
-  for (const AIOrderRecord& order : theApp().m_mainStorage.orders.GetAIOrders())
+  for (const AIOrderRecord& order : theModel().orders.GetAIOrders())
     if (order.MatchesStatusTab(tab) && order.AccountID == theApp().GetUserID()) members.push_back(&order);
   {
     const QScopedValueRollback rebuilding(isRebuilding_, true);
-    const bool keepsRowsInPlace = theApp().m_mainStorage.options.current().noAutoSortOrderBook;
+    const bool keepsRowsInPlace = currentOptions().noAutoSortOrderBook;
     const bool isSorted = list_->sortId() >= 0, isNewList = list_->isEmpty();
     if (keepsRowsInPlace) {
       std::ranges::sort(members, std::greater(), &AIOrderRecord::AIRefNoValue);  // the latest first
@@ -158,7 +158,7 @@ void CAIOrdersController::RebuildList() {
     list_->setRecords(members);
     if (keepsRowsInPlace && isSorted && !isNewList) list_->sortBy(-1, Qt::DescendingOrder);
     if (!keepsRowsInPlace && !isSorted) list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
-    const AIOrderRecord* last = theApp().m_mainStorage.orders.GetAIOrder(remembered_[tab]);
+    const AIOrderRecord* last = theModel().orders.GetAIOrder(remembered_[tab]);
     const int row = last ? list_->rowOf(*last) : -1;
     if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
     if (remembered_ == decltype(remembered_)()) list_->chooseFirstIfNone();
@@ -171,7 +171,7 @@ void CAIOrdersController::nameTabs() {
   const CHalvexClientApp& app = theApp();
   const auto nameAndCount = [&](AIOrderTab tab, const QString& name) {
     int count = 0;
-    for (const AIOrderRecord& order : app.m_mainStorage.orders.GetAIOrders()) count += order.MatchesStatusTab(tab);
+    for (const AIOrderRecord& order : theModel().orders.GetAIOrders()) count += order.MatchesStatusTab(tab);
     tabs_->setTabText(tab, count ? QStringLiteral("%1 (%2)").arg(name).arg(count) : name);
   };
   tabs_->setTabText(AllOrders, textOf(Text::WholeTab));

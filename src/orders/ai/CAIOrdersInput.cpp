@@ -6,7 +6,7 @@
 #include "core/Numbers.h"
 #include "model/InstrumentKey.h"
 #include "model/LotMath.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "orders/ai/AIOrderChecks.h"
@@ -73,7 +73,7 @@ void CAIOrdersInput::connectSteps() {
   };
   const auto byWheel = [this](CFloatEdit* field, Step step) {
     connect(field, &CFloatEdit::wheelTurned, this, [this, step](int notches) {
-      if (!theApp().m_mainStorage.options.current().noMouseScrollPriceQty) (this->*step)(notches > 0);
+      if (!currentOptions().noMouseScrollPriceQty) (this->*step)(notches > 0);
     });
   };
   const AIOrderFields& f = fields_;

@@ -23,7 +23,7 @@ namespace {
 constexpr Zone kAlertZone = Zone::HongKong;
 
 std::vector<COrders*> waitingOrders() {
-  std::vector<COrders*> orders = theApp().m_mainStorage.orders.GetZoneOrders(kAlertZone);
+  std::vector<COrders*> orders = theModel().orders.GetZoneOrders(kAlertZone);
   std::erase_if(orders, [](const COrders* order) {
     return !order->isLinked() || !order->NeedsAttention || order->AttentionNoted;
   });
@@ -74,7 +74,7 @@ void NewRefusals::show() {
 
 void COrderBookAlert::OnInitialUpdate() {
   AttachProcessor(false);
-  if (const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(kAlertZone))
+  if (const CAccountType* account = theModel().accounts.GetTradingAccountType(kAlertZone))
     oldColumnSection = account->AccountID + QStringLiteral("-Order Book Alert");
   SetTexts();
   SetUpColumns();

@@ -3,6 +3,7 @@
 #include "controls/button/ImageButtons.h"
 #include "controls/grid/orders/OrderTraits.h"
 #include "core/AppMessages.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/RecordText.h"
 #include "orders/book/COrderBookAlert.h"
 #include "orders/book/FillSummary.h"
@@ -10,7 +11,6 @@
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 
 using namespace std::chrono_literals;
 
@@ -20,7 +20,7 @@ constexpr char kStatusFilter[] = "HV_ORDER_BOOK_STAUTS_FILTER";  // saved settin
 constexpr int kOpenAlertList = 4;                                // a wParam of WM_APP_REFRESH
 
 const CAccount* accountOf(const CAccountType* type) {
-  return type ? theApp().m_mainStorage.accounts.GetAccount(type->AccountID) : nullptr;
+  return type ? theModel().accounts.GetAccount(type->AccountID) : nullptr;
 }
 
 bool mayUseAlgo(const CAccount* account) { return account && account->MayUseAlgo(); }
@@ -34,7 +34,7 @@ std::vector<BookTab> hongKongTabs() {
   std::vector<BookTab> tabs = {{BookTab::Whole, Text::WholeTab},          {COrders::QueueTab, Text::QueueTab},
                                {COrders::ExecutedTab, Text::ExecutedTab}, {COrders::HiddenTab, Text::HiddenTab},
                                {COrders::CustomTab, Text::CustomTab},     {COrders::AlertTab, Text::AlertTab}};
-  if (theApp().m_mainStorage.orders.GroupingEnabled() && theApp().m_nUserLevel == 2)
+  if (theModel().orders.GroupingEnabled() && theApp().m_nUserLevel == 2)
     tabs.push_back({COrders::MemberTab, Text::GroupMemberTab});
   return tabs;
 }
@@ -45,7 +45,7 @@ BookDescription hongKongBook() {
 
 OrderStatusFilter savedStatuses() {
   OrderStatusFilter statuses{};
-  if (const CAccountSettings* setting = theApp().m_mainStorage.accounts.GetSetting(kStatusFilter))
+  if (const CAccountSettings* setting = theModel().accounts.GetSetting(kStatusFilter))
     for (size_t i = 0; i < statuses.size(); ++i) statuses[i] = flagAt(setting->SettingValue, qsizetype(i));
   return statuses;
 }

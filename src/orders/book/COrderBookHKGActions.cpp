@@ -56,8 +56,7 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
     theApp().mainFrame().requestWatch().tellRefusal(reply);
     return;
   }
-  if (const COrders* order = theApp().m_mainStorage.orders.GetOrder(orderNo); order && waits)
-    sendChange(cancelRequest(*order));
+  if (const COrders* order = theModel().orders.GetOrder(orderNo); order && waits) sendChange(cancelRequest(*order));
 }
 
 void COrderBookHKG::OnAlgo() {
@@ -84,7 +83,7 @@ void COrderBookHKG::modifyToBest(bool bid) {
 void COrderBookHKG::tellUnchanged(const std::map<QString, BestPrice>& unchanged) {
   QStringList lines;
   for (const auto& [orderNo, best] : unchanged)
-    if (const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo))
+    if (const COrders* order = theModel().orders.GetDisplayOrder(orderNo))
       lines << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
   if (lines.isEmpty()) return;
   CAlertDlg alert;
@@ -111,7 +110,7 @@ void COrderBookHKG::changeToBest(const QString& orderNo, const BestPrice& best, 
     connect(&platform::Application::hand(), &platform::Hand::left, this, goOn, Qt::SingleShotConnection);
     return;
   }
-  COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(orderNo);
+  COrders* order = theModel().orders.GetDisplayOrder(orderNo);
   if (!order || !isAllowed(*order, &COrders::CanModify)) return;
   if (theApp().mainFrame().requestWatch().isCancelling(*order)) return;
   if (priceToCome(*order) != best.priceBefore || OrderDialog::isOpenFor(*order)) return;

@@ -34,7 +34,7 @@ class TotalFigure : public CColorStatic {
 };
 
 QString brokerName(const QString& id) {
-  const CBroker* broker = theApp().m_mainStorage.system.GetBroker(id);
+  const CBroker* broker = theModel().system.GetBroker(id);
   return broker ? broker->GetName(theApp().GetLanguage()) : id;
 }
 
@@ -92,7 +92,7 @@ CColorStatic* FillSummary::addTotal(FormTexts& texts, int sideText) {
 }
 
 void FillSummary::findOrders() {
-  COrderStorage& storage = theApp().m_mainStorage.orders;
+  COrderStorage& storage = theModel().orders;
   trades_.resize(storage.RecentFills.size());
   auto trade = trades_.rbegin();
   for (const COrdersFill* fill : storage.RecentFills) {

@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <ranges>
 
+#include "model/options/CurrentOptions.h"
 #include "model/records/WholeOrder.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 
 namespace {
 
 RequestWatch& sentRequests() { return theApp().mainFrame().requestWatch(); }
-const COrderStorage& knownOrders() { return theApp().m_mainStorage.orders; }
+const COrderStorage& knownOrders() { return theModel().orders; }
 
 // True once the user has confirmed the cancellation: the next press of the key is then for another order. When nothing
 // was asked, it may be a second press for this one.

@@ -8,7 +8,7 @@ namespace {
 
 std::vector<COrders*> withItsParts(COrders& order) {
   std::vector<COrders*> whole{&order};
-  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order)) {
+  if (const CombinedOrder* group = theModel().orders.GetOrderGroup(order)) {
     whole.push_back(group->Summary);
     whole.insert(whole.end(), group->Children.begin(), group->Children.end());
   }
@@ -17,7 +17,7 @@ std::vector<COrders*> withItsParts(COrders& order) {
 
 // Marks the orders as noted, and tells the windows that show them. False when there was nothing to note.
 bool noteAll(const std::vector<COrders*>& orders) {
-  CMainStorage& model = theApp().m_mainStorage;
+  CMainStorage& model = theModel();
   bool any = false;
   for (COrders* order : orders) {
     if (!order->NeedsAttention || order->AttentionNoted) continue;

@@ -8,6 +8,7 @@
 #include "controls/tab/CEnTabCtrl.h"
 #include "core/AppMessages.h"
 #include "model/ModelChanges.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/WholeOrder.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/book/OrderFilterBar.h"
@@ -19,7 +20,6 @@
 #include "platform/windows/PartInSight.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/views/CChildFrame.h"
@@ -32,7 +32,7 @@ namespace {
 
 constexpr auto kPause = 33ms;
 
-COrderStorage& storage() { return theApp().m_mainStorage.orders; }
+COrderStorage& storage() { return theModel().orders; }
 
 // Closes the notes that say why a key reached no order, once the user has pressed it again or clicked in the list.
 void endNotes() {

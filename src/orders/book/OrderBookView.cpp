@@ -6,6 +6,7 @@
 
 #include "controls/edit/SteppedNumber.h"
 #include "look/Look.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/WholeOrder.h"
 #include "model/requests/Requests.h"
 #include "orders/book/LastOrder.h"
@@ -15,7 +16,6 @@
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
@@ -136,8 +136,7 @@ void OrderBookView::OnGridClick(COrders& order, int column) {
 
 // The model asks, since it also notes when no answer comes: the empty list then says so.
 void OrderBookView::requestOrders() {
-  if (account_)
-    theApp().m_mainStorage.Ask(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
+  if (account_) theModel().Ask(BuildOrdersListByAccountId(account_->AccountID, account_->AccountType, book_.zone));
   grid_->viewport()->update();
 }
 
@@ -239,7 +238,7 @@ void OrderBookView::ModifyBySpread(bool up) {
 
 void OrderBookView::StepOrderPrice(COrders& order, bool up) {
   const CSymbol* symbol = symbolOf(order);
-  if (!symbol) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);  // asks again
+  if (!symbol) theModel().symbols.RequestSymbol(order.Symbol, order.Exchange);  // asks again
   if (lock_.isLockedFor(order.OrderNo)) return sayAt(order, Text::OrderIsChanging);
   if (!symbol) return;
   if (!isOpenToKey(order, &COrders::CanModify) || !isPriceChangeable(order) || isStepTooEarly(order)) return;

@@ -4,11 +4,11 @@
 
 #include <ranges>
 
+#include "model/options/CurrentOptions.h"
 #include "orders/book/LastOrder.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
 
@@ -27,7 +27,7 @@ void OrderChoice::followList(int tab) {
   if (!last_) return grid_.chooseFirstIfNone();
   std::vector<int> rows;
   for (const QString& number : remembered_[size_t(tab)]) {
-    const COrders* order = theApp().m_mainStorage.orders.GetDisplayOrder(number);
+    const COrders* order = theModel().orders.GetDisplayOrder(number);
     if (order && grid_.rowOf(*order) >= 0) rows.push_back(grid_.rowOf(*order));
   }
   const QScopedValueRollback notByUser(last_);
@@ -96,7 +96,7 @@ const OwnOrder* OrderChoice::lastSent() const {
 const COrders* OrderChoice::newOrder() const {
   const OwnOrder* own = lastSent();
   if (!own || !own->hasCome) return nullptr;
-  for (const COrders* order : theApp().m_mainStorage.orders.GetZoneOrders(book_.zone) | std::views::reverse)
+  for (const COrders* order : theModel().orders.GetZoneOrders(book_.zone) | std::views::reverse)
     if (own->is(*order)) return order;
   return nullptr;
 }

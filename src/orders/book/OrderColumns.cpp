@@ -24,7 +24,7 @@ struct PriceTrait {
 };
 
 QString greyMarketBroker(const COrders& order) {
-  const CGreyMktBroker* broker = theApp().m_mainStorage.system.GetGreyMarketBroker(order.GMBrk);
+  const CGreyMktBroker* broker = theModel().system.GetGreyMarketBroker(order.GMBrk);
   return broker ? broker->GetName(theApp().GetLanguage()) : textOf(Text::GreyNotAvailable);
 }
 

@@ -118,7 +118,7 @@ void OrderFilterBar::retranslate() {
   fill(*side_, {QString(), textOf(Text::Buy), textOf(Text::Sell)}, side_->currentIndex());
   fill(*figure_, {QString(), textOf(Text::Price), textOf(Text::Quantity)}, figure_->currentIndex());
   QStringList exchanges{QString()};
-  for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap())
+  for (const CExchange& exchange : theModel().system.GetExchangeMap())
     if (isOffered(zone_, exchange)) exchanges << exchange.Exchange;
   fill(*exchange_, exchanges, exchange_->currentIndex());
 }

@@ -1,6 +1,6 @@
 #include "orders/book/OrderHotkeys.h"
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/WholeOrder.h"
 #include "orders/book/OrderBookView.h"
 #include "orders/change/ChangeRequests.h"
@@ -19,11 +19,7 @@
 
 namespace {
 
-const std::vector<COrders*>& ordersOnScreen() {
-  return theApp().m_mainStorage.orders.GetZoneOrders(theApp().GetZone());
-}
-
-const OptionValues& options() { return theApp().m_mainStorage.options.current(); }
+const std::vector<COrders*>& ordersOnScreen() { return theModel().orders.GetZoneOrders(theApp().GetZone()); }
 
 std::vector<COrders*> ordersThat(bool COrders::*may) {
   std::vector<COrders*> orders = ordersOnScreen();
@@ -33,7 +29,7 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
 
 // False while orders are still loading, and tells the user: the newest one that has come may not be their last.
 bool areOrdersThere() {
-  if (!theApp().m_mainStorage.orders.isLoading()) return true;
+  if (!theModel().orders.isLoading()) return true;
   CAlertDlg::Show(Text::OrdersStillLoading);
   return false;
 }
@@ -42,7 +38,7 @@ MeantOrder lastOnScreen(bool COrders::*may) {
   if (!areOrdersThere()) return {};
   const Zone zone = theApp().GetZone();
   const MeantOrder last = lastOrder(zone, may);
-  if (!last.order && isOrderOnItsWay(zone)) tellNothingWasDone(Text::LastOrderOnItsWay, options().confirmCancel);
+  if (!last.order && isOrderOnItsWay(zone)) tellNothingWasDone(Text::LastOrderOnItsWay, currentOptions().confirmCancel);
   return last;
 }
 
@@ -108,17 +104,17 @@ void OrderHotkeys::modifyLast(OrderChange::What what) {
 
 void OrderHotkeys::cancelLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanCancel);
-  if (!last.order || (!options().confirmCancel && isSecondPress(cancelsLastAt_))) return;
+  if (!last.order || (!currentOptions().confirmCancel && isSecondPress(cancelsLastAt_))) return;
   actOnLast(last, [&] { return cancel(last); });
 }
 
 void OrderHotkeys::cancelFirst() {
   const MeantOrder first = areOrdersThere() ? firstOrder(theApp().GetZone()) : MeantOrder();
-  if (first.order && (options().confirmCancel || !isSecondPress(cancelsFirstAt_))) cancel(first);
+  if (first.order && (currentOptions().confirmCancel || !isSecondPress(cancelsFirstAt_))) cancel(first);
 }
 
 bool OrderHotkeys::cancel(const MeantOrder& meant) {
-  if (options().confirmCancel || !meant.isChoiceCertain)
+  if (currentOptions().confirmCancel || !meant.isChoiceCertain)
     return changeOrder(*meant.order, {.what = OrderChange::Cancel, .isChoiceCertain = meant.isChoiceCertain});
   if (theApp().mainFrame().requestWatch().isCancelling(*meant.order)) {
     tellNothingWasDone(Text::OrderIsBeingCancelled, false);
@@ -141,7 +137,7 @@ void OrderHotkeys::cancelSelected() {
 }
 
 void OrderHotkeys::cancelShown(const COrders& shown) {
-  COrderStorage& storage = theApp().m_mainStorage.orders;
+  COrderStorage& storage = theModel().orders;
   COrders* order = shown.IsGroupSummary ? storage.GetDisplayOrder(shown.OrderNo) : storage.GetOrder(shown.OrderNo);
   if (order && OrderBookView::isOpenTo(*order, &COrders::CanCancel)) cancel({order});
 }
@@ -149,7 +145,7 @@ void OrderHotkeys::cancelShown(const COrders& shown) {
 void OrderHotkeys::releaseLast() {
   const MeantOrder last = lastOnScreen(&COrders::CanRelease);
   if (!last.order) return;
-  const bool isAsked = options().confirmRelease || !last.isChoiceCertain;
+  const bool isAsked = currentOptions().confirmRelease || !last.isChoiceCertain;
   const auto isMeant = [&] {
     return isAsked ? askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isChoiceCertain)
                    : !isSecondPress(releasesLastAt_);
@@ -165,11 +161,11 @@ void OrderHotkeys::cancelMany(Which which) {
   if (which != All) std::erase_if(orders, [which](const COrders* order) { return order->IsBuy != (which == Buying); });
   const bool isOneMissing = isOrderOnItsWay(theApp().GetZone());
   constexpr int questions[] = {Text::ConfirmCancelAll, Text::ConfirmCancelAllBuys, Text::ConfirmCancelAllSells};
-  if (!orders.empty() && options().confirmCancel) {
+  if (!orders.empty() && currentOptions().confirmCancel) {
     if (!CMessageDlg::Ask(Text::RequestCancel, questions[which], kOrdersOutcomes.counting(orders.size()))) return;
     keepConfirmed(orders, &COrders::CanCancel);
   }
   if (!orders.empty())
     if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
-  if (isOneMissing) tellNothingWasDone(Text::LastOrderOnItsWay, options().confirmCancel);
+  if (isOneMissing) tellNothingWasDone(Text::LastOrderOnItsWay, currentOptions().confirmCancel);
 }

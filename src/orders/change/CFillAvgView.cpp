@@ -119,7 +119,7 @@ void CFillAvgView::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CFillAvgView::showFills(const XmlNode& answers) {
-  const CMainStorage& model = theApp().m_mainStorage;
+  const CMainStorage& model = theModel();
   std::vector<Fills> fills;
   sums_ = {};
   for (const XmlNode& row : answers.children()) {

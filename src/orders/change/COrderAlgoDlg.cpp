@@ -80,7 +80,7 @@ namespace {
 constexpr int kComparators[] = {0, 1, -1};
 
 bool hasQuoteService() {
-  const CAccountQuote* quote = theApp().m_mainStorage.accounts.GetAccountQuote();
+  const CAccountQuote* quote = theModel().accounts.GetAccountQuote();
   if (!quote || !quote->WithinRanage) return false;
   const QString& provider = quote->QuoteProvider;
   return provider == u"AAStocks" || provider == u"MegaHub" || provider == u"ETNet";

@@ -48,7 +48,7 @@ void COrderModifyDlg::addTriggerRow() {
     step = [this](double price, bool up) { return steppedPrice(triggerSymbol(), price, up); };
   triggerPrice_ = addRow(&Terms::triggerPrice, textOf(Text::TriggerPrice), Text::NewTriggerPx, triggerDecimals_, step);
   if (target_ == TriggerTarget::OtherSymbol && !triggerSymbol())
-    theApp().m_mainStorage.symbols.RequestSymbol(order_.TriggerSymbol, order_.Exchange);
+    theModel().symbols.RequestSymbol(order_.TriggerSymbol, order_.Exchange);
 }
 
 // Both are one price for the user: when the market reaches it, the order is sent at that price.
@@ -61,7 +61,7 @@ void COrderModifyDlg::LockPriceFields(bool locked) {
 
 const CSymbol* COrderModifyDlg::triggerSymbol() const {
   if (target_ == TriggerTarget::SameSymbol) return symbolOf(order_);
-  return theApp().m_mainStorage.symbols.GetSymbol(order_.TriggerSymbol, order_.Exchange);
+  return theModel().symbols.GetSymbol(order_.TriggerSymbol, order_.Exchange);
 }
 
 QString COrderModifyDlg::typeName() const { return orderTypeName(order_.OrdType); }

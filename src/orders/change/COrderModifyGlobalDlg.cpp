@@ -13,7 +13,7 @@
 namespace {
 
 int decimalsOfExchange(const COrders& order) {
-  const CExchange* exchange = theApp().m_mainStorage.system.GetExchange(order.Exchange);
+  const CExchange* exchange = theModel().system.GetExchange(order.Exchange);
   return exchange ? exchange->PrxPrecision : Zone::Global.priceDecimals();
 }
 

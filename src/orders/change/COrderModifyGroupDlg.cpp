@@ -98,7 +98,7 @@ void COrderModifyGroupDlg::FillFromOrder() {
              {Text::Symbol, order_.Symbol, true},
              {Text::SymbolName, symbolNameOf(order_), true}});
   std::vector<Part> parts;
-  if (const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order_))
+  if (const CombinedOrder* group = theModel().orders.GetOrderGroup(order_))
     for (const COrders* part : group->Children) parts.push_back({part, part->OrderQty, part->CumQty, part->LeaveQty});
   std::sort(parts.begin(), parts.end(),
             [](const Part& a, const Part& b) { return a.order->OrderNo.toLongLong() < b.order->OrderNo.toLongLong(); });

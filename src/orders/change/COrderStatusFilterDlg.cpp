@@ -51,7 +51,7 @@ COrderStatusFilterDlg::COrderStatusFilterDlg(const OrderStatusFilter& shown)
 
 void COrderStatusFilterDlg::apply() {
   for (size_t i = 0; i < boxes_.size(); ++i) chosen_[i] = boxes_[i]->isChecked();
-  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(theApp().GetZone());
+  const CAccountType* account = theModel().accounts.GetTradingAccountType(theApp().GetZone());
   if (!account || !SendRequest(BuildAccountSettingsUpdate({account->AccountID, settingName_, settingValue(chosen_)})))
     CAlertDlg::Show(Text::NotConnected);
 }
@@ -60,6 +60,6 @@ void COrderStatusFilterDlg::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"ACCOUNTSETTINGS_UPDATE") return;
   if (isRefusal(reply)) return CAlertDlg::ShowReply(reply.element);
   // Stores what the server has accepted, for the next order book that opens.
-  theApp().m_mainStorage.accounts.SetSetting(settingName_, settingValue(chosen_));
+  theModel().accounts.SetSetting(settingName_, settingValue(chosen_));
   accept();
 }

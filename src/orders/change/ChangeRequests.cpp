@@ -14,7 +14,7 @@ QString traderLetter() { return TraderSkill{theApp().m_nUserLevel}.letter(); }
 
 OrderActionRequests& actions() { return theApp().m_features.get<OrderActionRequests>(); }
 
-const CombinedOrder* groupOf(const COrders& order) { return theApp().m_mainStorage.orders.GetOrderGroup(order); }
+const CombinedOrder* groupOf(const COrders& order) { return theModel().orders.GetOrderGroup(order); }
 
 // The numbers of the orders, each once. A split order is named by its parts.
 QString listOf(const std::vector<COrders*>& orders, bool COrders::*isPossible = nullptr) {

@@ -64,7 +64,7 @@ bool askIfMeant(int action, const QStringList& orders, int question) {
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
   if (orders.empty())
-    CAlertDlg::Show(theApp().m_mainStorage.orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
+    CAlertDlg::Show(theModel().orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
 }
 
 void changeAlgo(COrders& order, bool isChoiceCertain) {

@@ -94,7 +94,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   box->addLayout(form_);
   box->addWidget(notice_);
   box->addLayout(buttons_);
-  if (!symbolOf(order)) theApp().m_mainStorage.symbols.RequestSymbol(order.Symbol, order.Exchange);
+  if (!symbolOf(order)) theModel().symbols.RequestSymbol(order.Symbol, order.Exchange);
 }
 
 void OrderDialog::layOutButtons(int confirmId) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/CombinedOrder.h"
 #include "model/records/WholeOrder.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -13,7 +13,7 @@
 namespace {
 
 const COrderType* typeOf(const COrders& order) {
-  return theApp().m_mainStorage.system.GetOrderType(order.GetDisplayOrdType(), order.Exchange);
+  return theModel().system.GetOrderType(order.GetDisplayOrdType(), order.Exchange);
 }
 
 // A split order has the number of its first part: `Group` in the request tells which one is meant.
@@ -32,9 +32,7 @@ bool isYetToShowChange(const COrders* order) {
 
 Zone zoneOf(const COrders& order) { return order.Zone == Zone::Global ? Zone::Global : Zone::HongKong; }
 
-const CSymbol* symbolOf(const COrders& order) {
-  return theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
-}
+const CSymbol* symbolOf(const COrders& order) { return theModel().symbols.GetSymbol(order.Symbol, order.Exchange); }
 
 QString symbolNameOf(const COrders& order) {
   const CSymbol* symbol = symbolOf(order);
@@ -60,7 +58,7 @@ double valueToCome(const COrders& order, const char* name, double now) {
 }
 
 bool isAboutToChange(const COrders& order) {
-  const CombinedOrder* group = theApp().m_mainStorage.orders.GetOrderGroup(order);
+  const CombinedOrder* group = theModel().orders.GetOrderGroup(order);
   return isYetToShowChange(&order) || isYetToShowChange(&wholeOf(order)) ||
          (group && std::ranges::any_of(group->Children, isYetToShowChange));
 }
@@ -71,6 +69,5 @@ bool isBookIncompleteFor(const COrders& order) {
 }
 
 bool isQuantityIncreaseAllowed() {
-  return theApp().m_mainStorage.options.current().allowIncQty &&
-         theApp().GetGeneralSetting(QStringLiteral("HV_AllowIncrementQty")) == u"Y";
+  return currentOptions().allowIncQty && theApp().GetGeneralSetting(QStringLiteral("HV_AllowIncrementQty")) == u"Y";
 }

@@ -1,6 +1,6 @@
 #include "orders/confirm/OrderReply.h"
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/AccountRecords.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -27,7 +27,7 @@ QString refusalText(const XmlNode& answer) {
 bool isOddLotPriceRefused(const XmlNode& answer) { return errorNumbers(answer).contains(u"50326"); }
 
 const CServices* serviceAskedFor(const XmlNode& answer, const CAccountType* account) {
-  if (!answer.is("ANSWERS") || !account || theApp().m_mainStorage.options.current().noRemindExtraCredit) return nullptr;
+  if (!answer.is("ANSWERS") || !account || currentOptions().noRemindExtraCredit) return nullptr;
   for (const QString& code : reasonCodes(answer))
     if (const CServices* service = FindServiceToConfirm(code, account->AccountID, account->AccountType)) return service;
   return nullptr;

@@ -29,8 +29,8 @@ bool acceptsTerms(const CServices& service) {
 
 void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
   CHalvexClientApp& app = theApp();
-  const QString dormant = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
-  const QString bcan = app.m_mainStorage.system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
+  const QString dormant = theModel().system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
+  const QString bcan = theModel().system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
   const bool isDormant = service.ServiceID == dormant;
   const bool isBcan = !isDormant && service.ServiceID == bcan;
 
@@ -43,7 +43,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
     question.m_nCancelCaption = CMessageDlg::Later;
   }
   const bool agreed = question.DoModal();
-  if (question.m_bShowNeverRemind) app.m_mainStorage.options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
+  if (question.m_bShowNeverRemind) theModel().options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
   if (!agreed) return;
   if (!question.m_bApplyNowPressed) {
     openServices(service);
@@ -61,6 +61,6 @@ void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
   const bool agreed = question.DoModal();
   // The tick counts with "Cancel" too, unlike in ConfirmServiceConsent.
-  theApp().m_mainStorage.options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
+  theModel().options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
   if (agreed) openServices(service);
 }

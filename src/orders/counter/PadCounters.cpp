@@ -130,7 +130,7 @@ class PadCounter : public OrderCounter {
 
 // False from the loss of the link until everything has been loaded again: accounts and ticks are unknown until then.
 bool PadCounter::canSend(const CounterOrder& order) {
-  if (theApp().isConnected() && theApp().m_mainStorage.AllLoaded) return true;
+  if (theApp().isConnected() && theModel().AllLoaded) return true;
   if (!order.isAutomatic) WatchedRequests::tellNothingWasSent();
   return false;
 }

@@ -168,7 +168,7 @@ std::optional<double> COrderDetail1::ShowFees() {
   if (isOutdated(BuildOrdersFeesListSingle)) answers.clear();  // the old fees would contradict the new net amount
   for (const CApiReplyData& answer : answers) {
     COrdersFees fees = COrdersFees::CreateFromXml(answer.element);
-    theApp().m_mainStorage.system.FillFeeNames(fees);
+    theModel().system.FillFeeNames(fees);
     total += fees.TotalFees;
     for (const COrdersFees::Item& fee : fees.items) {
       if (!fee.FeeNamed) continue;

@@ -80,7 +80,7 @@ HistoryTable<Row> fillTable(const OrderPage& page) {
 }
 
 QString brokerNameOf(const COrdersFill& fill) {
-  const CBroker* broker = theApp().m_mainStorage.system.GetBroker(fill.CounterPartyID);
+  const CBroker* broker = theModel().system.GetBroker(fill.CounterPartyID);
   return broker ? broker->GetName(theApp().GetLanguage()) : QString();
 }
 

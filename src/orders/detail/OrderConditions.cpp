@@ -108,7 +108,7 @@ QString rejectReasonOf(const COrders& order) {
   CHalvexClientApp& app = theApp();
   const QString& reason = order.RejectReason;
   if (reason.isEmpty()) return {};
-  const QString known = app.m_mainStorage.system.FormatErrorText(reason, app.GetLanguage());
+  const QString known = theModel().system.FormatErrorText(reason, app.GetLanguage());
   if (known != reason || app.GetLanguage() == 0) return known;
   const QString& byCode = app.GetErrorText(order.RejectCode);  // in Chinese; less exact than the server's English text
   return byCode.isEmpty() ? reason : byCode;

@@ -13,7 +13,7 @@ enum FieldFlag { Loops = 29, IsAutomated = 30, IsFractional = 46 };  // places o
 LabelValueRow labelled(ColumnTitle label, const QString& value) { return {std::move(label), {value}}; }
 
 QString codeAndName(const COrders& order) {
-  const CSymbol* symbol = theApp().m_mainStorage.symbols.GetSymbol(order.Symbol, order.Exchange);
+  const CSymbol* symbol = theModel().symbols.GetSymbol(order.Symbol, order.Exchange);
   return symbol ? order.Symbol + u' ' + symbol->GetName() : order.Symbol;
 }
 

@@ -94,7 +94,7 @@ void OrderPage::OnTabPageActive(bool shown) {
 void OrderPage::ShowOrder() {
   if (order_ != GetDocument().order) {
     order_ = GetDocument().order;
-    const CExchange* exchange = theApp().m_mainStorage.system.GetExchange(order_->Exchange);
+    const CExchange* exchange = theModel().system.GetExchange(order_->Exchange);
     if (exchange && zone_.isGlobal()) priceDecimals_ = exchange->PrxPrecision;
     for (Question& question : questions_) question.answers.clear();
   }

@@ -82,7 +82,7 @@ void COrderInputHKG::RestoreLayoutFields(const QStringList& fields) {
   COrderTicketView::RestoreLayoutFields(fields);
   const CChildFrame& frame = *GetParentFrame();
   // A pad of the default layout is saved without a place. It has room for the panel, which is then open.
-  const CAccountSettings* saved = theApp().m_mainStorage.accounts.GetSetting(GetLayoutEntry(frame).first);
+  const CAccountSettings* saved = theModel().accounts.GetSetting(GetLayoutEntry(frame).first);
   const bool isOfDefaultLayout = saved && LayoutEntry::parse(saved->SettingValue).place.isEmpty();
   const bool hadPanel = frame.place().width() > zoomedWidth(kWidthWithoutPanel, zoomType());
   find<Conditions>()->ToggleConditionPanel(isOfDefaultLayout || hadPanel);

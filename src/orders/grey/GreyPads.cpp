@@ -30,14 +30,14 @@ constexpr QColor kGreyBuy{204, 255, 229}, kGreySell{255, 204, 229};
 constexpr SideColours kGreyColours{{kGreyBuy, kGreySell}, {QColor(64, 213, 255), QColor(231, 157, 255)}};
 
 bool isListedOnOrderDay(const CSymbol& symbol) {
-  const CExchangeStatus* status = CMainStorage::instance()->system.GetExchangeStatus(symbol.Exchange, u"ORDER"_s);
+  const CExchangeStatus* status = theModel().system.GetExchangeStatus(symbol.Exchange, u"ORDER"_s);
   return symbol.IsGreyMkt && status && status->Date == symbol.ListingDate;
 }
 
 // True when the next trading day is the first one on the exchange. Some servers have moved the order day on to it; for
 // the others, the client looks a day ahead.
 bool isAboutToBeListed(const CSymbol& symbol) {
-  const CSystemStorage& system = CMainStorage::instance()->system;
+  const CSystemStorage& system = theModel().system;
   if (system.GetSystemSettingValue(u"EnableAutoSetGreyOrder"_s) != u"Y") return isListedOnOrderDay(symbol);
   const CExchangeStatus* status = system.GetExchangeStatus(symbol.Exchange, u"TRADE"_s);
   return symbol.IsGreyMkt && status && status->Plus1 == symbol.ListingDate;

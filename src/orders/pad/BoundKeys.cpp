@@ -32,7 +32,7 @@ bool needsModifier(const QKeyEvent& key) {
 
 QString boundAction(const QKeyEvent& key) {
   const QString name = MakeKeystrokeName(key, needsModifier(key) && !stepOf(key));
-  return name.isEmpty() ? QString() : theApp().m_mainStorage.options.LookupKeyAction(Zone::HongKong, name);
+  return name.isEmpty() ? QString() : theModel().options.LookupKeyAction(Zone::HongKong, name);
 }
 
 bool isAlone(const QKeyEvent& key) { return MakeKeystrokeName(key, true).isEmpty(); }

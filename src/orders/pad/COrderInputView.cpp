@@ -1,7 +1,7 @@
 #include "orders/pad/COrderInputView.h"
 
 #include "core/Deployment.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/ticket/Submission.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"
@@ -11,7 +11,7 @@ OrderCreator::Terms COrderInputView::creationTerms() {
   const OrderTrader who = OrderTrader::current(trader());
   return {.skill = who.skill,
           .mayTradeBelowTable = who.mayTradeBelowTable,
-          .doublesAllowed = app.m_mainStorage.options.current().dblClickDblOrder,
+          .doublesAllowed = currentOptions().dblClickDblOrder,
           .preCreditCheckOff = app.m_bNoPreCreditCheck};
 }
 

@@ -3,6 +3,7 @@
 #include <QPainter>
 
 #include "core/AppMessages.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderCompleter.h"
@@ -18,7 +19,6 @@
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/app/CurrentOptions.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"

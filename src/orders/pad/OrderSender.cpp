@@ -1,6 +1,6 @@
 #include "orders/pad/OrderSender.h"
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "net/CApiReplyData.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderCompleter.h"
@@ -138,7 +138,7 @@ void OrderSender::sendWhole() {
     auto waiting = orders_.waiting();
     const auto next = std::ranges::find_if(waiting, [](const PlacedOrder& one) { return one.draft.isWhole(); });
     if (next == waiting.end()) break;
-    const bool isShown = options().confirmPlace || next->draft.shownFor;
+    const bool isShown = currentOptions().confirmPlace || next->draft.shownFor;
     // The confirmation would take the keys of the next order, or those that answer the other dialog.
     const bool isOtherOpen = pad_.isInUse() && platform::frontDialog();
     if (isShown && (pad_.isBeingFilled() || isOtherOpen)) break;

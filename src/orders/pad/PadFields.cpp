@@ -4,7 +4,7 @@
 #include <QWheelEvent>
 
 #include "controls/combo/ListSearch.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OnceFilled.h"
 #include "orders/pad/OrderSender.h"
@@ -74,7 +74,7 @@ void PadFields::addSteps(PadField name, const SteppedNumber& number, Step how, b
     });
   if (!byWheel) return;
   connect(number.edit, &CFloatEdit::wheelTurned, this, [this, name](int notches) {
-    if (options().noMouseScrollPriceQty) return;
+    if (currentOptions().noMouseScrollPriceQty) return;
     pad_.sender().beginNext();
     step(name, notches > 0);
   });

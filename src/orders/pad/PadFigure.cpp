@@ -53,8 +53,8 @@ void PadFigure::followHolding(const COrderTicketView& pad, double CInstrumentBal
 void PadFigure::showHolding(const COrderTicketView& pad, const CBalanceForNewOrder& answer,
                             double CInstrumentBalance::*quantity) {
   const CAccountType* own = pad.account();
-  const CInstrumentBalance* holding = own ? CMainStorage::instance()->balances.GetInstrumentBalance(
-                                                own->AccountID, own->AccountType, answer.Exchange, answer.Symbol)
-                                          : nullptr;
+  const CInstrumentBalance* holding =
+      own ? theModel().balances.GetInstrumentBalance(own->AccountID, own->AccountType, answer.Exchange, answer.Symbol)
+          : nullptr;
   show(holding ? holding->*quantity : answer.Holding, 0);
 }

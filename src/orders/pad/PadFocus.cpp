@@ -3,7 +3,7 @@
 #include <QComboBox>
 #include <QDateTimeEdit>
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -69,7 +69,7 @@ bool PadFocus::lacksCode() const {
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
-  const QString& choice = afterMaximum ? options().focusMaxBuySell : options().focus;
+  const QString& choice = afterMaximum ? currentOptions().focusMaxBuySell : currentOptions().focus;
   constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
   const int first = lacksCode() ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0;
   for (const PadField field : std::span(kWay).subspan(first))

@@ -2,7 +2,6 @@
 
 #include "shell/app/CHalvexClientApp.h"
 
-const OptionValues& PadPart::options() { return theApp().m_mainStorage.options.current(); }
 int PadPart::userLevel() { return theApp().m_nUserLevel; }
 bool PadPart::isFastTrader() { return theApp().m_bSilentPadErrors; }
 bool PadPart::seesUsQuotesLate() { return theApp().USQuoteDelay; }

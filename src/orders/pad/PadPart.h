@@ -14,7 +14,6 @@ class QKeyEvent;
 struct CApiReplyData;
 struct InstrumentKey;
 struct ModelChanges;
-struct OptionValues;
 struct OrderFillRequest;
 
 class PadPart : public QObject {
@@ -71,7 +70,6 @@ class PadPart : public QObject {
   virtual bool runWord(const QString& /*word*/) { return false; }
 
  protected:
-  static const OptionValues& options();
   static int userLevel();
   static bool isFastTrader();
   static bool seesUsQuotesLate();

@@ -3,7 +3,7 @@
 #include <QApplication>
 
 #include "model/Meanings.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadControls.h"
@@ -59,7 +59,7 @@ void SideChoice::sayHowToTurn() {
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  if (!options().confirmPlace && !areFieldsInSight(pad_, pad_.mainFields())) return;
+  if (!currentOptions().confirmPlace && !areFieldsInSight(pad_, pad_.mainFields())) return;
   pad_.tell(&PadPart::lookUpTyped);
   const Click click{&button, platform::pressedAt(), pad_.draft(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;
@@ -72,7 +72,7 @@ void SideChoice::OnDoubleClick(const OrderButton& button) {
   if (!first || first->button != &button) return;
   pad_.focus().FocusAfterEntry();  // the second click has taken the keyboard to the button
   const bool isOneGesture = (platform::pressedAt() - first->at).count() <= QApplication::doubleClickInterval();
-  if (!isOneGesture || !options().dblClickDblOrder || !pad_.description().answers.repeatsOnDoubleClick) return;
+  if (!isOneGesture || !currentOptions().dblClickDblOrder || !pad_.description().answers.repeatsOnDoubleClick) return;
   first->order.isSecond = true;
   pad_.sender().place(first->order);
 }
@@ -95,8 +95,8 @@ QString SideChoice::caption(OrderSide side) const {
 
 QString SideChoice::caption(const QString& word, const char* action, OrderSide side) const {
   const bool isOneForBoth = buttons_.size() == 1;
-  const bool isSending =
-      pad_.sender().orders().isSending(isOneForBoth ? std::nullopt : std::optional(side), options().confirmPlace);
+  const bool isSending = pad_.sender().orders().isSending(isOneForBoth ? std::nullopt : std::optional(side),
+                                                          currentOptions().confirmPlace);
   if (isSending) return word + QStringLiteral("\r\n") + textOf(Text::SendingOrder);
   return action ? pad_.withKey(word, action) : word;
 }

@@ -2,7 +2,7 @@
 
 #include "core/Format.h"
 #include "model/InstrumentKey.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -47,7 +47,7 @@ void HandedOrders::numberChanged(PadField field) {
 }
 
 void HandedOrders::unlockForHolding(COrderTicketView& pad) {
-  if (userLevel() == 2 && options().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
+  if (userLevel() == 2 && currentOptions().unlockQtySellHold) pad.fields().unlock(PadField::Quantity);
 }
 
 // True when the order is no more than a clicked price. A pad with its instrument keeps what the user has chosen.

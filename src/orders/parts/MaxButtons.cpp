@@ -4,7 +4,7 @@
 
 #include "core/Numbers.h"
 #include "model/ModelHost.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/requests/PadRequests.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/COrderTicketView.h"
@@ -28,7 +28,7 @@ ServerMaximum::ServerMaximum(COrderTicketView& pad) : PadPart(pad) {
   for (const OrderSide side : {BuySide, SellSide})
     pad.keys().offer(side == BuySide ? "MAXB" : "MAXS", [this, side] {
       if (!offers(side)) return !pad_.keys().passesOtherSideOn;
-      if (!pad_.fields().isLocked(PadField::Quantity) || options().unlockQtyMaxBuySell) press(side);
+      if (!pad_.fields().isLocked(PadField::Quantity) || currentOptions().unlockQtyMaxBuySell) press(side);
       return true;
     });
 }
@@ -99,7 +99,7 @@ void ServerMaximum::onReply(const CApiReplyData& reply) {
 
 void ServerMaximum::setMaximum(double quantity, OrderSide side) {
   if (pad_.sender().isReserved()) return;
-  if (options().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
+  if (currentOptions().unlockQtyMaxBuySell) pad_.fields().unlock(PadField::Quantity);
   platform::noteEntry(pad_.quantity());
   pad_.fields().proposeQuantity(quantity, side);
   if (hasKeyboard(pad_.quantity())) pad_.quantity().selectAll();  // the next digit replaces the number

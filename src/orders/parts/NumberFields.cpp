@@ -1,7 +1,7 @@
 #include "orders/parts/NumberFields.h"
 
 #include "model/LotMath.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
@@ -50,7 +50,7 @@ QuantityField::QuantityField(COrderTicketView& pad) : PadPart(pad) {
 }
 
 bool QuantityField::takesLot() const {
-  const bool stays = options().keepQtyChangeSymbol && pad_.quantity().value() != 0;
+  const bool stays = currentOptions().keepQtyChangeSymbol && pad_.quantity().value() != 0;
   return pad_.ticket().takesProposal(PadField::Quantity) && !stays && !pad_.fields().isLocked(PadField::Quantity);
 }
 
@@ -88,6 +88,6 @@ void LotCorrection::fieldLeft(PadField field) {
   if (field != PadField::Quantity) return;
   const InstrumentKey typed = pad_.typedInstrument();
   const PadTrace trace(pad_, "OnEnKillfocusEditQty", PadTrace::symbol(typed.code));
-  if (options().autoCorrectLotSize && pad_.ticket().shows(typed))
+  if (currentOptions().autoCorrectLotSize && pad_.ticket().shows(typed))
     pad_.fields().setNumber(PadField::Quantity, downToWholeLots(pad_.quantity().value(), pad_.symbol()->LotSize));
 }

@@ -98,7 +98,7 @@ int PriceKeys::complete(OrderDraft& order) const {
   if (!asked.takesHolding) return 0;
   order.quantity = std::trunc(sellableQuantity(order.account, order.symbol));
   if (order.quantity > 0) return 0;
-  return CMainStorage::instance()->AllLoaded ? Text::NothingToSell : Text::DataAwaited;
+  return theModel().AllLoaded ? Text::NothingToSell : Text::DataAwaited;
 }
 
 void PriceKeys::onReply(const CApiReplyData& reply) {

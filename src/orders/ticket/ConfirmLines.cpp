@@ -32,7 +32,7 @@ QString foreignCurrency(const OrderRequestRecord& order, const CSymbol& symbol) 
 }
 
 QString brokerName(const QString& gmBrk) {
-  const CGreyMktBroker* broker = CMainStorage::instance()->system.GetGreyMarketBroker(gmBrk);
+  const CGreyMktBroker* broker = theModel().system.GetGreyMarketBroker(gmBrk);
   return broker ? broker->GetName(ModelHost::current().GetLanguage()) : textOf(Text::GreyNotAvailable);
 }
 
@@ -142,7 +142,7 @@ Lines feeLines(const OrderRequestRecord& order, const CSymbol& symbol) {
   for (const COrdersFees::Item& fee : estimate.fees.items) {
     if (fee.FeeID.isEmpty()) continue;
     // A fee that only buyers or only sellers pay has no line when it is 0.
-    const CFeeID* definition = CMainStorage::instance()->system.GetFee(fee.FeeID);
+    const CFeeID* definition = theModel().system.GetFee(fee.FeeID);
     const bool isOneSided = !definition || definition->ApplySide == u"1" || definition->ApplySide == u"8";
     if (fee.Fee != 0 || !isOneSided) lines << ConfirmLine{fee.FeeName, FormatAmount(fee.Fee)};
   }

@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 QStringList tradableExchanges(Zone zone) {
   QStringList codes;
-  for (const CExchange& exchange : CMainStorage::instance()->system.GetExchangeMap())
+  for (const CExchange& exchange : theModel().system.GetExchangeMap())
     if (exchange.Zone == zone && exchange.IsActive && exchange.AllowTrade &&
         (zone.isHongKong() || IsExchangeTradable(exchange.Exchange)))
       codes << exchange.Exchange;
@@ -15,7 +15,7 @@ QStringList tradableExchanges(Zone zone) {
 }
 
 bool IsExchangeTradable(const QString& exchange) {
-  const CSystemStorage& system = CMainStorage::instance()->system;
+  const CSystemStorage& system = theModel().system;
   bool hasType = false, hasTime = false;
   for (const COrderType& type : system.GetOrderTypeMap()) hasType |= type.Exchange == exchange && type.Active;
   for (const CTimeInForce& time : system.GetTimeInForceMap())
@@ -24,12 +24,12 @@ bool IsExchangeTradable(const QString& exchange) {
 }
 
 double RoundPriceToExchangePrecision(double price, const QString& exchange) {
-  for (const CExchangePxPrecision& row : CMainStorage::instance()->system.GetPricePrecisions(exchange))
+  for (const CExchangePxPrecision& row : theModel().system.GetPricePrecisions(exchange))
     if (row.FromPrice <= price && price < row.ToPrice) return TruncateToDecimals(price, row.PxPrecision);
   return price;
 }
 
 bool hasNoAlias(const CSymbol& symbol) {
   const QString source = symbol.SecurityType.isEmpty() ? u"CS"_s : symbol.SecurityType;
-  return !CMainStorage::instance()->symbols.HasSymbolAlias(symbol.Exchange, symbol.Symbol, source);
+  return !theModel().symbols.HasSymbolAlias(symbol.Exchange, symbol.Symbol, source);
 }

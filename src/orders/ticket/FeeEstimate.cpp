@@ -6,7 +6,7 @@
 
 FeeEstimate::FeeEstimate(const OrderRequestRecord& order)
     : consideration(order.cashOrderQuantity > 0 ? order.cashOrderQuantity : order.price * order.quantity) {
-  const CMainStorage& model = *CMainStorage::instance();
+  const CMainStorage& model = theModel();
   const CGreyMktBroker* broker = order.isGrey() ? model.system.GetGreyMarketBroker(order.GMBrk) : nullptr;
   const bool isBuy = order.side != SellSide;
   fees = model.CalculateFees({.isBuy = isBuy,

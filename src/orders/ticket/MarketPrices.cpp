@@ -1,7 +1,7 @@
 #include "orders/ticket/MarketPrices.h"
 
 #include "core/Numbers.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/storages/CMainStorage.h"
 #include "orders/ticket/Exchanges.h"
 
@@ -15,7 +15,7 @@ bool isForPriceKey(const CApiReplyData& reply) {
 }
 
 std::optional<double> startingPrice(const CBalanceForNewOrder& balance, Zone zone, bool seesUsQuotesLate) {
-  const QString& choice = CMainStorage::instance()->options.current().priceSelect;
+  const QString& choice = currentOptions().priceSelect;
   double price = choice == u"BestBid" ? balance.CurBid : choice == u"BestAsk" ? balance.CurAsk : balance.CurNom;
   if (balance.Exchange == u"USEX" && balance.SecurityType != u"WAR")
     price = seesUsQuotesLate ? balance.DlyNom : balance.RTNom;

@@ -7,15 +7,15 @@
 #include "model/storages/CMainStorage.h"
 
 const CPortfolio* cashOf(const CAccountType* account) {
-  return account ? CMainStorage::instance()->balances.GetPortfolio(account->AccountID, account->AccountType) : nullptr;
+  return account ? theModel().balances.GetPortfolio(account->AccountID, account->AccountType) : nullptr;
 }
 
-bool forgetsUnknown(const CAccountType* account) { return !account || CMainStorage::instance()->AllLoaded; }
+bool forgetsUnknown(const CAccountType* account) { return !account || theModel().AllLoaded; }
 
 const CInstrumentBalance* holdingOf(const CAccountType* account, const CSymbol* symbol) {
   if (!account || !symbol) return nullptr;
-  return CMainStorage::instance()->balances.GetInstrumentBalance(account->AccountID, account->AccountType,
-                                                                 symbol->Exchange, symbol->Symbol);
+  return theModel().balances.GetInstrumentBalance(account->AccountID, account->AccountType, symbol->Exchange,
+                                                  symbol->Symbol);
 }
 
 double heldQuantity(const CAccountType* account, const CSymbol* symbol) {
@@ -63,5 +63,5 @@ double purchaseFees(const CAccountType& account, const CSymbol& symbol, double p
                          .tradeType = QStringLiteral("R"),
                          .price = price,
                          .quantity = quantity};
-  return CMainStorage::instance()->CalculateFees(order).TotalFees;
+  return theModel().CalculateFees(order).TotalFees;
 }

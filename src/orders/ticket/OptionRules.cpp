@@ -30,7 +30,7 @@ bool underlyingUnchanged(Submission& s) {
 }
 
 bool boughtWithLimit(Submission& s) {
-  const COrderType* type = CMainStorage::instance()->system.GetOrderType(s.order.orderType, s.order.exchangeText);
+  const COrderType* type = theModel().system.GetOrderType(s.order.orderType, s.order.exchangeText);
   return s.order.side != BuySide || (type && type->IsPriceRequired) ||
          s.refuse(Text::CannotBuyMarketOrder, PadField::OrderType);
 }

@@ -57,7 +57,7 @@ bool symbolUnchanged(Submission& s) {
 
 bool orderTypeGiven(Submission& s) {
   if (!s.order.orderType.isEmpty()) return true;
-  const bool areOffered = CMainStorage::instance()->AllLoaded;
+  const bool areOffered = theModel().AllLoaded;
   return areOffered ? s.refuse(Text::ChooseOrderType, PadField::OrderType) : s.wait(Text::DataAwaited);
 }
 
@@ -99,7 +99,7 @@ bool quantityGiven(Submission& s) {
 
 bool priceOnTick(Submission& s) {
   if (isPriceValid(s.order)) return true;
-  const bool isLoading = !s.order.symbol->HasTicks() && !CMainStorage::instance()->AllLoaded;
+  const bool isLoading = !s.order.symbol->HasTicks() && !theModel().AllLoaded;
   if (isLoading) return s.wait(Text::DataAwaited);  // after a new connection, every price would seem wrong
   return s.refuse(Text::PriceNotOnSpread, PadField::Price);
 }

@@ -20,7 +20,7 @@ constexpr struct {
                    {"SMO", Text::TypeSMO, false, true}, {"MIDPX", Text::TypeMidPrice, false, true}};
 
 bool mayTradeAtMiddlePrice(const CAccountType* account) {
-  const QString prefixes = CMainStorage::instance()->system.GetSystemSettingValue(u"HV_EnableMidPxAccPrefix"_s);
+  const QString prefixes = theModel().system.GetSystemSettingValue(u"HV_EnableMidPxAccPrefix"_s);
   for (const QString& listed : prefixes.split(u',')) {
     const QString prefix = listed.trimmed();
     if (prefix.isEmpty() || !account) break;
@@ -47,7 +47,7 @@ QString limitOrderType(Zone zone) { return zone.pick(u"EL"_s, u"PL"_s); }
 
 bool needsPrice(const QString& code, const QString& exchange) {
   if (code == u"AO" || code == u"MO") return false;
-  const COrderType* type = CMainStorage::instance()->system.GetOrderType(code, exchange);
+  const COrderType* type = theModel().system.GetOrderType(code, exchange);
   return !type || type->IsPriceRequired;
 }
 
@@ -71,7 +71,7 @@ bool globalShareTypes(const COrderType& type, const OrderTypeAsker& asker) {
 std::vector<OfferedType> offeredOrderTypes(const QString& exchange, OrderTypeFilter filter,
                                            const OrderTypeAsker& asker) {
   std::vector<OfferedType> types;
-  for (const COrderType& type : CMainStorage::instance()->system.GetOrderTypeMap()) {
+  for (const COrderType& type : theModel().system.GetOrderTypeMap()) {
     if (type.Exchange != exchange || !type.Active || !filter(type, asker)) continue;
     // Hong Kong's limit order has two codes, and is listed once.
     if (asker.zone.isHongKong() && indexOfType(types, type.OrdType, asker.zone) >= 0) continue;

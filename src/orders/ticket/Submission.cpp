@@ -1,12 +1,12 @@
 #include "orders/ticket/Submission.h"
 
 #include "model/ModelHost.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/storages/CMainStorage.h"
 
 OrderTrader OrderTrader::current(const TraderSkill& skill) {
-  CMainStorage& model = *CMainStorage::instance();
-  const OptionValues& options = model.options.current();
+  CMainStorage& model = theModel();
+  const OptionValues& options = currentOptions();
   OrderTrader trader;
   trader.skill = skill;
   trader.correctsLots = options.autoCorrectLotSize;
@@ -23,7 +23,7 @@ std::optional<OrderRequestRecord> Submission::run() {
     if (!check(*this)) return {};
   if (!order.account) {
     qWarning("An order was not sent: there is no account to trade with");
-    dialogs.alert(CMainStorage::instance()->AllLoaded ? Text::NoTradingAccount : Text::DataAwaited);
+    dialogs.alert(theModel().AllLoaded ? Text::NoTradingAccount : Text::DataAwaited);
     return {};
   }
   OrderRequestRecord record = rules_.build(order);

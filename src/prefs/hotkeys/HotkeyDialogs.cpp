@@ -64,7 +64,7 @@ void HotkeyDialog::OnBnClickedOk() {
   accept();
   CHalvexClientApp& app = theApp();
   const auto showKeys = [] { theApp().mainFrame().RefreshLanguage(); };  // in menus and on buttons
-  (app.m_mainStorage.options.*save_)(sheet_->bindings().BuildKeystrokes(), showKeys);
+  (theModel().options.*save_)(sheet_->bindings().BuildKeystrokes(), showKeys);
   showKeys();
   if (!app.isConnected()) tellChangesAreUnsent(Text::KeystrokeSettingTitle);
 }

@@ -46,8 +46,7 @@ struct CKeystrokeGlobalOrderBookPPage : HotkeyPage {
 }  // namespace
 
 // The pages stand in the order of their settings in COption.
-CKeystrokePSheet::CKeystrokePSheet()
-    : HotkeySheet(theApp().m_mainStorage.options.hkKeystrokes(), TakenKeys::RefusedAtApply) {
+CKeystrokePSheet::CKeystrokePSheet() : HotkeySheet(theModel().options.hkKeystrokes(), TakenKeys::RefusedAtApply) {
   new CKeystrokeWindowsPPage(*this);
   new CKeystrokeOrderEntryPPage(*this);
   new CKeystrokeOrderBookPPage(*this);
@@ -57,7 +56,7 @@ CKeystrokePSheet::CKeystrokePSheet()
 }
 
 CKeystrokeGlobalPSheet::CKeystrokeGlobalPSheet()
-    : HotkeySheet(theApp().m_mainStorage.options.globalKeystrokes(), TakenKeys::RefusedAtOnce) {
+    : HotkeySheet(theModel().options.globalKeystrokes(), TakenKeys::RefusedAtOnce) {
   new CKeystrokeGlobalWindowsPPage(*this);
   new CKeystrokeGlobalOrderEntryPPage(*this);
   new CKeystrokeGlobalOrderBookPPage(*this);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kGroupGap = 10;
 
-COption& savedOptions() { return theApp().m_mainStorage.options; }
+COption& savedOptions() { return theModel().options; }
 
 }  // namespace
 
@@ -72,7 +72,7 @@ void COptionView::OnModelChanged(const ModelChanges& changes) {
   if (changes.options)
     for (OptionGroup* group : groups_) group->follow(savedOptions().current());
   if (!changes.accounts) return;
-  if (apply_->isEnabled() || !theApp().m_mainStorage.settings.isAnswered())
+  if (apply_->isEnabled() || !theModel().settings.isAnswered())
     for (OptionGroup* group : groups_) group->showFacts();
   else
     LoadOptions();

@@ -105,7 +105,7 @@ void NoticeOptions::enableOrderNotices() {
 
 void NoticeOptions::showFacts() {
   const CHalvexClientApp& app = theApp();
-  const CAccountStorage& accounts = app.m_mainStorage.accounts;
+  const CAccountStorage& accounts = theModel().accounts;
   const CAccountType* type = accounts.GetTradingAccountType(app.GetZone());
   const CAccount* account = type ? accounts.GetAccount(type->AccountID) : nullptr;
   if (!account) return lastUpdate_->clear();

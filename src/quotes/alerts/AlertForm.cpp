@@ -146,7 +146,7 @@ void AlertForm::arrange(FormTexts& texts) {
 void AlertForm::fillExchanges() {
   const QString chosen = exchange_->count() ? exchange_->currentText() : zone_.mainExchange();
   exchange_->clear();
-  for (const CExchange& exchange : theApp().m_mainStorage.system.GetExchangeMap()) {
+  for (const CExchange& exchange : theModel().system.GetExchangeMap()) {
     const bool isOffered = zone_.isHongKong() || exchange.Exchange == zone_.mainExchange();
     if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade)
       exchange_->addItem(exchange.Exchange);

@@ -50,7 +50,7 @@ void AlertTree::RebuildAlertTree() {
   expandAll();
   QTreeWidgetItem* item = selected.isValid() ? findItem(selected) : nullptr;
   if (item) setCurrentItem(item);
-  awaited_ = item || theApp().m_mainStorage.AllLoaded ? QVariant() : selected;
+  awaited_ = item || theModel().AllLoaded ? QVariant() : selected;
   verticalScrollBar()->setValue(scrolled);
 }
 

@@ -116,7 +116,7 @@ void CTriggerPriceInput::OnRefreshList() {
   const CAccountType* account = zone_.tradingAccount();
   if (!account) return;
   if (!theApp().isConnected()) return CAlertDlg::Show(Text::NotConnected);
-  theApp().m_mainStorage.Ask(BuildAccountTriggerPriceListRequest(account->AccountID, account->AccountType));
+  theModel().Ask(BuildAccountTriggerPriceListRequest(account->AccountID, account->AccountType));
 }
 
 void CTriggerPriceInput::OnAdd() {
@@ -187,7 +187,7 @@ void CTriggerPriceInput::onInserted(const XmlNode& answer) {
   showButtons();
   const CAccountType* account = zone_.tradingAccount();
   if (!account || !isStillShown) return;
-  if (const PriceAlert* alert = theApp().m_mainStorage.accounts.GetTriggerPrice(
+  if (const PriceAlert* alert = theModel().accounts.GetTriggerPrice(
           account->AccountID, answer.attr("Exchange"), answer.attr("Symbol"), leadingInt(answer.attr("SeqNo"))))
     tree_->select(*alert);
 }

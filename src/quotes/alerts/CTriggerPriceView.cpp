@@ -8,7 +8,7 @@
 #include "controls/grid/GridTraits.h"
 #include "look/Look.h"
 #include "model/MarketTime.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -83,7 +83,7 @@ CTriggerPriceView::CTriggerPriceView(Zone zone)
 
   texts.title(this, Text::PriceAlertReportTitle);
   texts.add([this] { list_->retranslate(); });
-  connect(autoPopup_, &QCheckBox::clicked, this, [](bool on) { theApp().m_mainStorage.options.SetStatusFlag(on); });
+  connect(autoPopup_, &QCheckBox::clicked, this, [](bool on) { theModel().options.SetStatusFlag(on); });
   connect(entry, &QPushButton::clicked, this, &CTriggerPriceView::OnOpenEntry);
   connect(list_, &GridView::cellClicked, this, &CTriggerPriceView::OnGridClick);
 }
@@ -115,9 +115,7 @@ void CTriggerPriceView::RebuildRows() {
 }
 
 // Follows the option, which the other zone's report may have changed.
-void CTriggerPriceView::showAutoPopup() {
-  autoPopup_->setChecked(theApp().m_mainStorage.options.current().openAlertReport);
-}
+void CTriggerPriceView::showAutoPopup() { autoPopup_->setChecked(currentOptions().openAlertReport); }
 
 void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
   if (changes.options) showAutoPopup();

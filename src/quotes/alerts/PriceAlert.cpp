@@ -32,7 +32,7 @@ bool isExpired(const PriceAlert& alert, Zone zone) {
 }
 
 std::vector<const PriceAlert*> alertsOf(Zone zone) {
-  CMainStorage& model = theApp().m_mainStorage;
+  CMainStorage& model = theModel();
   std::vector<const PriceAlert*> alerts;
   for (const PriceAlert& alert : model.accounts.GetTriggerPrices()) {
     if (!isAlertMarket(zone, alert.Exchange)) continue;

@@ -13,8 +13,7 @@ SpokenAlerts::SpokenAlerts() { theApp().RegisterProcessor(*this); }
 void SpokenAlerts::OnApiPush(const CApiReplyData& push) {
   if (push.API != u"PUSH_TRIGGER_PX_TRIGGERED") return;
   const auto key = PriceAlert::CreateFromXml(push.element);
-  const PriceAlert* alert =
-      theApp().m_mainStorage.accounts.GetTriggerPrice(key.AccountID, key.Exchange, key.Symbol, key.SeqNo);
+  const PriceAlert* alert = theModel().accounts.GetTriggerPrice(key.AccountID, key.Exchange, key.Symbol, key.SeqNo);
   if (!alert) return;
   const Zone zone = isAlertMarket(Zone::Global, alert->Exchange) ? Zone::Global : Zone::HongKong;
   news_ << textOf(Text::PriceAlertTitle) + u' ' + textOf(Text::AlertTriggered) + u' ' + alert->Symbol

@@ -5,7 +5,7 @@
 
 #include "model/InstrumentKey.h"
 #include "model/LogOnce.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -32,8 +32,6 @@ constexpr int kPopUpMode = 1;  // `mode` of the document
 // The limit for pages that scripts open by themselves: they cover the desktop and take memory. Clicks have no limit.
 constexpr int kMostUnaskedPages = 4;
 
-const OptionValues& pageOptions() { return theApp().m_mainStorage.options.current(); }
-
 int openQuotePages() {
   const CMainFrame& program = theApp().mainFrame();
   const auto isQuotePage = [](const WebPage* page) {
@@ -43,7 +41,7 @@ int openQuotePages() {
 }
 
 QuoteProvider usersProvider() {
-  return SelectQuoteProvider(theApp().m_mainStorage.accounts.GetAccountQuote(),
+  return SelectQuoteProvider(theModel().accounts.GetAccountQuote(),
                              [](const QString& name) { return theApp().GetGeneralSetting(name); });
 }
 
@@ -126,7 +124,7 @@ void CRealTimeQuoteView::OnTitleChange(const QString& title) {
   const std::optional<TitleToken> token = readTitleToken(provider_.kind, title);
   if (!token) return;
   page().forgetTitle();
-  if (provider_.kind == QuoteProvider::MegaHub && pageOptions().megaDisableOrderFillPrice) return;
+  if (provider_.kind == QuoteProvider::MegaHub && currentOptions().megaDisableOrderFillPrice) return;
   if (!provider_.isItsHost(page().address()))
     return logOnce(QStringLiteral("A page that is not the quote provider's fills no pad:"), page().address().host());
   if (!page().takeInput()) return;  // only a price that was clicked
@@ -155,13 +153,13 @@ void CRealTimeQuoteView::fillPad(const TitleToken& token) {
 }
 
 WebPage* CRealTimeQuoteView::OnNewWindow2(const WindowWish& wish) {
-  if (provider_.kind == QuoteProvider::Delayed && wish.isLink && !pageOptions().noRealtimeQuotePop) {
+  if (provider_.kind == QuoteProvider::Delayed && wish.isLink && !currentOptions().noRealtimeQuotePop) {
     openPage(wish.address);
     return nullptr;
   }
   if (provider_.kind == QuoteProvider::ETNet && !isPopUp() && !front_) return openInFront();
   if (!wish.isByUser && !theApp().m_features.get<UnaskedPages>().mayOpenFrom(page())) return nullptr;
-  const bool isBig = provider_.kind == QuoteProvider::AAStocks && pageOptions().aaStockBigQuoteOutside;
+  const bool isBig = provider_.kind == QuoteProvider::AAStocks && currentOptions().aaStockBigQuoteOutside;
   return isBig ? openBigWindow() : openPopUp(wish);
 }
 

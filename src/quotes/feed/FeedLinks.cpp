@@ -12,10 +12,9 @@ CMDFConnector* FeedLinks::GetMDFConnector() {
   QString servers = Deployment::current().feedServers;
   if (servers.isEmpty()) servers = theApp().GetGeneralSetting(QStringLiteral("HV_SSEDataFeedHost"));
   if (servers.isEmpty()) return nullptr;
-  auto feed = std::make_unique<CMDFConnector>(
-      MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
-                         .publicLogon = theApp().m_mainStorage.system.IsFeedLogonPublic(),
-                         .keyOrder = Deployment::current().feedKeyOrder});
+  auto feed = std::make_unique<CMDFConnector>(MarketDataSettings{.servers = servers.split(u';', Qt::SkipEmptyParts),
+                                                                 .publicLogon = theModel().system.IsFeedLogonPublic(),
+                                                                 .keyOrder = Deployment::current().feedKeyOrder});
   if (!feed->StartThread()) return nullptr;
   users_ = 0;
   m_pFeedConnector = std::move(feed);

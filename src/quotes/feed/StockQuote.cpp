@@ -51,7 +51,7 @@ QString normalHongKongCode(const QString& typed) {
 
 const CSymbol* loadOrAskFor(const QString& code, const QString& exchange) {
   if (code.isEmpty()) return nullptr;
-  CSymbolStorage& symbols = CMainStorage::instance()->symbols;
+  CSymbolStorage& symbols = theModel().symbols;
   const CSymbol* symbol = symbols.GetSymbol(code, exchange);
   if (!symbol) symbols.RequestSymbol(code, exchange);
   return symbol;

@@ -207,7 +207,7 @@ void CCorvanMartQuoteView::fillChoices() {
 QString CCorvanMartQuoteView::GetSelectedCode() const { return normalHongKongCode(stocks_->currentText()); }
 
 const CGreyMktBroker* CCorvanMartQuoteView::selectedBroker() const {
-  return theApp().m_mainStorage.system.GetGreyMarketBroker(brokers_->currentData().toString());
+  return theModel().system.GetGreyMarketBroker(brokers_->currentData().toString());
 }
 
 QString CCorvanMartQuoteView::GetSelectedSource() const {
@@ -242,7 +242,7 @@ void CCorvanMartQuoteView::showStock() {
 }
 
 QString CCorvanMartQuoteView::nameLine() const {
-  if (stocks_->count() == 0 && theApp().m_mainStorage.AllLoaded) return textOf(Text::NoGreyStocksToday);
+  if (stocks_->count() == 0 && theModel().AllLoaded) return textOf(Text::NoGreyStocksToday);
   const StockQuote& shown = stock_.shown();
   const bool isNamedByFeed = shown.stock && !shown.stock->shortName.isEmpty();
   if (!isNamedByFeed && !shown.symbol) return {};

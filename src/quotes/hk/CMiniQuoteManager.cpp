@@ -2,7 +2,7 @@
 
 #include "core/Deployment.h"
 #include "core/Numbers.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/storages/CMainStorage.h"
 #include "net/feed/CDistributorThread.h"
 #include "quotes/hk/CMiniQuoteView.h"
@@ -11,7 +11,7 @@ namespace {
 
 // The address from the user's options, else the deployment's.
 std::pair<QString, int> distributorAddress() {
-  const OptionValues& options = CMainStorage::instance()->options.current();
+  const OptionValues& options = currentOptions();
   const QString& deployed = Deployment::current().distributorServer;
   if (!options.miniQuoteHost.isEmpty()) return {options.miniQuoteHost, leadingInt(options.miniQuotePort)};
   return {deployed.section(u':', 0, 0), leadingInt(deployed.section(u':', 1, 1))};

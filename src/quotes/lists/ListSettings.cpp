@@ -30,13 +30,13 @@ double likelyGrowth(const GridView& grid, const std::map<int, int>& pixels) {
 }  // namespace
 
 QString savedSetting(const QString& name) {
-  const CAccountSettings* setting = CMainStorage::instance()->accounts.GetSetting(name);
+  const CAccountSettings* setting = theModel().accounts.GetSetting(name);
   return setting ? setting->SettingValue : QString();
 }
 
 void saveSettings(QList<ListSetting> settings) {
   settings.removeIf([](const ListSetting& setting) { return savedSetting(setting.first) == setting.second; });
-  if (!settings.isEmpty()) CMainStorage::instance()->settings.send(settings);
+  if (!settings.isEmpty()) theModel().settings.send(settings);
 }
 
 QString columnWidthsOf(const GridView& grid) {

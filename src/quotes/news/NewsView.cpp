@@ -101,7 +101,7 @@ void NewsView::OnApiReply(const CApiReplyData& reply) {
 
 void NewsView::takeItems() {
   for (int language = 0; language < int(items_.size()); ++language)
-    items_[size_t(language)] = kind_.items(theApp().m_mainStorage.system, language, isForUnviewed());
+    items_[size_t(language)] = kind_.items(theModel().system, language, isForUnviewed());
   rebuild();
 }
 
@@ -187,7 +187,7 @@ void NewsView::confirm() {
   for (const NewsItem* item : shownItems())
     if (isForUnviewed() && ticked_.contains(item->id)) ids << item->id;
   if (kind_.noteViewed)
-    for (const QString& id : ids) kind_.noteViewed(theApp().m_mainStorage.system, id);
+    for (const QString& id : ids) kind_.noteViewed(theModel().system, id);
   if (!ids.isEmpty()) SendRequest(kind_.viewedRequest(theApp().GetUserID(), theApp().GetUserID(), ids));
   GetParentFrame()->postClose();
 }

@@ -10,7 +10,7 @@ namespace {
 QString brokerNumber(const COddLotItem& item) { return QString::number(item.broker); }
 
 QString brokerName(const COddLotItem& item) {
-  const CBroker* broker = CMainStorage::instance()->system.GetBroker(brokerNumber(item));
+  const CBroker* broker = theModel().system.GetBroker(brokerNumber(item));
   return broker ? broker->GetName(ModelHost::current().GetLanguage()) : QString();
 }
 

@@ -23,7 +23,7 @@ namespace {
 constexpr int kOfferWidth = 600;
 constexpr QStringView kServiceActive = u"1", kServiceSuspended = u"2", kServiceHeld = u"3";
 
-const ClientQuoteUsage* quoteUsage() { return theApp().m_mainStorage.accounts.GetQuoteUsage(); }
+const ClientQuoteUsage* quoteUsage() { return theModel().accounts.GetQuoteUsage(); }
 bool isPrivateClient(const ClientQuoteUsage& usage) { return usage.Type == u"0" || usage.Type == u"1"; }
 bool isProfessional(const ClientQuoteUsage& usage) { return usage.Type == u"2" || usage.Type == u"3"; }
 

@@ -42,11 +42,11 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
 
 void CExchangeCalendarStatusDlg::OnOk() {
   const Zone zone = theApp().GetZone();
-  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
+  const CAccountType* account = theModel().accounts.GetTradingAccountType(zone);
   if (account && oncePerDay_->isChecked())
-    theApp().m_mainStorage.settings.send(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")
-                                             .attr("AccountID", account->AccountID)
-                                             .attr("Zone", zone)
-                                             .text());
+    theModel().settings.send(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY")
+                                 .attr("AccountID", account->AccountID)
+                                 .attr("Zone", zone)
+                                 .text());
   accept();
 }

@@ -19,9 +19,7 @@ constexpr int kTextWidth = 630;
 constexpr QSize kDisclosureSize(650, 600);
 
 // Null when the client trades nothing in this zone, or the accounts are being loaded.
-const CAccountType* accountIn(const QString& zone) {
-  return theApp().m_mainStorage.accounts.GetTradingAccountType(zone);
-}
+const CAccountType* accountIn(const QString& zone) { return theModel().accounts.GetTradingAccountType(zone); }
 
 bool isTradable(const RiskProduct& product, const CAccountType* account) {
   return account && (account->*product.isTradable)();
@@ -29,7 +27,7 @@ bool isTradable(const RiskProduct& product, const CAccountType* account) {
 
 // False for joint accounts and those of companies: they are opened to a product on paper only.
 bool confirmsOnline(const CAccountType& account) {
-  const CAccount* owner = theApp().m_mainStorage.accounts.GetAccount(account.AccountID);
+  const CAccount* owner = theModel().accounts.GetAccount(account.AccountID);
   return !owner || (owner->AccountNature != u"2" && owner->AccountNature != u"3");
 }
 

@@ -76,7 +76,7 @@ void CRiskQuizDlg::OnConfirm() {
     if (!isYes && !list_->GetItemCheck(NoColumn, row)) return showAlert(0, Text::AnswerAllQuestions);
     answers << list_->GetItemData(row).toString() + QLatin1String(isYes ? ":Y" : ":N");
   }
-  const CAccountType* account = theApp().m_mainStorage.accounts.GetTradingAccountType(zone_);
+  const CAccountType* account = theModel().accounts.GetTradingAccountType(zone_);
   question_.change(XmlElement("RISKQUIZ_INSERT")
                        .attr("AccountID", account ? account->AccountID : QString())
                        .attr("AccountType", account ? account->AccountType : QString())

@@ -61,7 +61,7 @@ struct FirstWindow {
 
 // The windows of the default layout, in each zone where the user trades.
 std::vector<FirstWindow> firstWindows() {
-  const TradingRights rights = rightsOf(theApp().m_mainStorage.accounts);
+  const TradingRights rights = rightsOf(theModel().accounts);
   std::vector<FirstWindow> windows;
   for (const Zone zone : {Zone::Global, Zone::HongKong}) {
     if (zone.isGlobal() ? !rights.global : rights.global && !rights.hk) continue;
@@ -91,7 +91,7 @@ bool isAdmitted(const TradingRights& rights, const WindowRow& row) {
 }  // namespace
 
 void LayoutKeeper::GetDefaultLayout() {
-  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  CAccountStorage& accounts = theModel().accounts;
   accounts.SetSetting(openWindowList, firstWindowList());
   accounts.SetSetting(u"HV_POS_MnFrm"_s, u"0,0,0,0;3"_s);
   for (const auto& [row, state] : firstWindows()) {
@@ -106,7 +106,7 @@ void LayoutKeeper::GetDefaultLayout() {
 }
 
 void LayoutKeeper::loadDefault() {
-  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  CAccountStorage& accounts = theModel().accounts;
   if (!trial_) {
     trial_.emplace();
     for (const QString& name : kColumnsOfDefault)
@@ -118,7 +118,7 @@ void LayoutKeeper::loadDefault() {
 }
 
 void LayoutKeeper::loadSaved() {
-  CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  CAccountStorage& accounts = theModel().accounts;
   accounts.RestoreLayoutSettings();
   const auto columns = std::exchange(trial_, {}).value_or(Trial()).ownColumns;
   for (auto setting = columns.begin(); setting != columns.end(); ++setting)
@@ -128,22 +128,22 @@ void LayoutKeeper::loadSaved() {
 void LayoutKeeper::replaceSaved() {
   const auto trial = std::exchange(trial_, {});
   if (!trial) return;
-  SettingsSync& settings = app_.m_mainStorage.settings;
+  SettingsSync& settings = theModel().settings;
   settings.send(BuildAccountSettingsClearRequest(app_.GetUserID(), u"POS"_s));
   for (const QString& name : kColumnsOfDefault) {
-    const CAccountSettings* columns = app_.m_mainStorage.accounts.GetSetting(name);  // may be gone since a new logon
+    const CAccountSettings* columns = theModel().accounts.GetSetting(name);  // may be gone since a new logon
     settings.SetPendingSetting(name, columns ? columns->SettingValue : QString());
   }
   for (auto setting = trial->noted.begin(); setting != trial->noted.end(); ++setting)
     settings.SetPendingSetting(setting.key(), setting.value());
-  ResetGridProfiles(app_.m_mainStorage.accounts);
-  ResetBalanceGridProfiles(app_.m_mainStorage.accounts);
+  ResetGridProfiles(theModel().accounts);
+  ResetBalanceGridProfiles(theModel().accounts);
 }
 
 void LayoutKeeper::note(const QString& setting, const QString& value) {
   if (app_.m_bClosing || app_.m_bReloadingLayout) return;
-  if (!trial_) return app_.m_mainStorage.settings.SetPendingSetting(setting, value);
-  app_.m_mainStorage.accounts.SetSetting(setting, value);
+  if (!trial_) return theModel().settings.SetPendingSetting(setting, value);
+  theModel().accounts.SetSetting(setting, value);
   trial_->noted.insert(setting, value);
 }
 
@@ -153,7 +153,7 @@ void LayoutKeeper::forget() {
 }
 
 bool LayoutKeeper::hasWebPage() const {
-  const CAccountSettings* saved = app_.m_mainStorage.accounts.GetSetting(openWindowList);
+  const CAccountSettings* saved = theModel().accounts.GetSetting(openWindowList);
   const QString list = saved ? saved->SettingValue : firstWindowList();
   for (const WindowKind kind : {WindowKind::RealTimeQuoteView, WindowKind::QuoteGlobalView})
     if (list.contains(QLatin1String("HV_W_") + QLatin1String(WindowCatalogue::row(kind).windowKey))) return true;
@@ -163,10 +163,10 @@ bool LayoutKeeper::hasWebPage() const {
 void LayoutKeeper::OnOpenLayout(bool again) {
   CMainFrame& frame = app_.mainFrame();
   if (m_bLayoutOpened && !again) return frame.RefreshLanguage();
-  const CAccountStorage& accounts = app_.m_mainStorage.accounts;
+  const CAccountStorage& accounts = theModel().accounts;
   const TradingRights rights = rightsOf(accounts);
   if (!m_bLayoutOpened) frame.SetZoneAccess(rights.hk, rights.global, rights.options);  // later, the user's zone stays
-  isWaiting_ = !areZonesKnown(app_.m_mainStorage.system);
+  isWaiting_ = !areZonesKnown(theModel().system);
   if (isWaiting_) {
     m_bLayoutOpened = false;
     return;

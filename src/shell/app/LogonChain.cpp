@@ -2,7 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/XmlElement.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/requests/Requests.h"
 #include "model/routing/ReplyTable.h"
 #include "shell/app/AccountLogon.h"
@@ -89,8 +89,8 @@ void LogonChain::onLinkEvent(const ApiClientEvent& event) {
 void LogonChain::OnConnected() {
   app_.mainFrame().UpdateConnectionPanes(StatusBar::Connected);
   // After a lost link the windows stay, and take the fresh data as they come.
-  app_.m_mainStorage.Clear();
-  app_.m_mainStorage.tellChanges();
+  theModel().Clear();
+  theModel().tellChanges();
   missing_.repaintLists();  // at once: the orders on the screen can't be cancelled any more
   app_.link().logOn(*app_.m_pLogonInfo);
   expectAnswer();
@@ -220,8 +220,8 @@ void LogonChain::load() {
 void LogonChain::RequestSettings() {
   expectAnswer();
   hasSettings_ = hasData_ = false;
-  app_.m_mainStorage.settings.request();
-  app_.m_mainStorage.RequestAll(app_.GetUserID());
+  theModel().settings.request();
+  theModel().RequestAll(app_.GetUserID());
 }
 
 // Asks whether to try again, since there is no desktop without the accounts and their settings. False when the user
@@ -240,16 +240,16 @@ void LogonChain::onSettingsRefused(const CApiReplyData& reply) {
   answerCame();
   if (!asksToRetry(serverErrorText(reply.element)) || hasSettings_) return;
   expectAnswer();
-  app_.m_mainStorage.settings.request();
+  theModel().settings.request();
 }
 
 void LogonChain::OnSettingsLoaded() {
-  app_.m_mainStorage.orders.SetGroupingEnabled(app_.m_mainStorage.options.current().combineLargeOrder);
+  theModel().orders.SetGroupingEnabled(currentOptions().combineLargeOrder);
   answerCame();
   app_.mainFrame().RetextStatusBar();
   if (!std::exchange(isEstablished_, true)) {
     if (app_.layout().hasWebPage()) WebPage::prepare();
-    showMainFrame(app_.mainFrame(), app_.m_mainStorage.accounts);
+    showMainFrame(app_.mainFrame(), theModel().accounts);
     app_.session().endRiskNotice();
     SendRequest(XmlElement("EXCHANGE_CALENDARSTATUS_LIST").text());
   }
@@ -267,8 +267,8 @@ void LogonChain::sayWhatIsAwaited() {
 bool LogonChain::isLoading() const { return areAccountsLoggedOn_ && !app_.layout().isOpen(); }
 
 void LogonChain::onLoaded() {
-  if (areAccountsLoggedOn_ && app_.m_mainStorage.accounts.GetAccountTypes().empty()) {
-    if (asksToRetry({}) && !hasData_) app_.m_mainStorage.RequestAll(app_.GetUserID());
+  if (areAccountsLoggedOn_ && theModel().accounts.GetAccountTypes().empty()) {
+    if (asksToRetry({}) && !hasData_) theModel().RequestAll(app_.GetUserID());
     return;
   }
   hasData_ = true;

@@ -69,7 +69,7 @@ void MissingData::note(const CApiReplyData& reply) {
     return tell();
   }
   // Ignores what windows report themselves, and refusals of a single record, which may not exist.
-  const bool isOfModel = reply.requester.lock() == app_.m_mainStorage.weak().lock();
+  const bool isOfModel = reply.requester.lock() == theModel().weak().lock();
   const int text = textOfMissing(request.name());
   const bool isToldByWindows = text == Text::MissingDetails || text == Text::MissingAlerts;
   if (isToldByWindows && !(isOfModel && asksForList(request))) return;
@@ -96,7 +96,7 @@ void MissingData::add(const QString& request) {
 
 // The dialog comes by a message: this may run while a reply is being delivered, or before the windows have opened.
 void MissingData::tell() {
-  if (app_.m_mainStorage.isAwaiting()) return;
+  if (theModel().isAwaiting()) return;
   app_.mainFrame().statusPanes().setDataMissing(!missing_.empty());
   repaintLists();
   if (hasNews_ || areListsNew_) platform::post(targetId(), 1);
@@ -145,20 +145,20 @@ void MissingData::offerToAskAgain() {
 
 // Requests all data of the accounts: without pushes, the lists that did come are out of date.
 void MissingData::askAgain() {
-  if (app_.m_mainStorage.isAwaiting()) return;
+  if (theModel().isAwaiting()) return;
   if (!app_.isConnected()) return CAlertDlg::Show(Text::NotConnected);
   const auto missing = std::exchange(missing_, {});
-  app_.m_mainStorage.RequestAccountData();
+  theModel().RequestAccountData();
   for (const auto& [key, list] : missing) {
     areListsNew_ |= list.text == Text::MissingDetails;
-    if (list.text != Text::MissingUpdates) app_.m_mainStorage.Ask(list.request);
+    if (list.text != Text::MissingUpdates) theModel().Ask(list.request);
   }
   repaintLists();
 }
 
 QString MissingData::awaited() const {
   QStringList names;
-  for (const QString& request : app_.m_mainStorage.awaitedRequests())
+  for (const QString& request : theModel().awaitedRequests())
     if (const int text = textOfMissing(XmlNode::parse(request).name())) names << textOf(text);
   names.removeDuplicates();
   return names.join(u'\n');
@@ -168,7 +168,7 @@ QString MissingData::whyIncomplete(const char* request, const QString& accountId
   const QStringList list{QLatin1String(request), accountId, accountType};
   const auto isKeyOfList = [&](const QStringList& key) { return key.first(list.size()) == list; };
   const auto asksForIt = [&](const QString& awaited) { return isKeyOfList(keyOf(XmlNode::parse(awaited))); };
-  const CMainStorage& model = app_.m_mainStorage;
+  const CMainStorage& model = theModel();
   if (!model.AllLoaded || std::ranges::any_of(model.awaitedRequests(), asksForIt)) return textOf(Text::ListLoading);
   return std::ranges::any_of(missing_ | std::views::keys, isKeyOfList) ? textOf(Text::ListNotLoaded) : QString();
 }

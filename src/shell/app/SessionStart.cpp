@@ -22,7 +22,7 @@ void createPools(CHalvexClientApp& app) {
 }  // namespace
 
 void readUserLevel(CHalvexClientApp& app) {
-  const CAccount* account = app.m_mainStorage.accounts.GetAccount(app.GetUserID());
+  const CAccount* account = theModel().accounts.GetAccount(app.GetUserID());
   if (!account && app.layout().isOpen()) return;  // still unknown after a reconnect: the same user's level stays
   app.m_nUserLevel = account ? account->UserLevel : 0;
   app.m_bOddLotAccount = account && account->IsBusinessNatureFlag9;

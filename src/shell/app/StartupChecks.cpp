@@ -54,7 +54,7 @@ void StartupChecks::OnChangePINReminder() {
 }
 
 const CServices* StartupChecks::missingService(const char* setting, const CAccountType& account) const {
-  const CMainStorage& model = app_.m_mainStorage;
+  const CMainStorage& model = theModel();
   const QString id = model.system.GetSystemSettingValue(QLatin1StringView(setting));
   const CAccountService* taken =
       id.isEmpty() ? nullptr : model.accounts.GetAccountService(account.AccountID, account.AccountType, id);
@@ -62,7 +62,7 @@ const CServices* StartupChecks::missingService(const char* setting, const CAccou
 }
 
 void StartupChecks::OnCheckDormantService() {
-  const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone());
+  const CAccountType* account = theModel().accounts.GetTradingAccountType(app_.GetZone());
   const bool isDormant = account && account->AccountTypeStatus == u"4";
   if (const CServices* service = isDormant ? missingService("ServiceIDForDormantAccount", *account) : nullptr) {
     CMessageDlg question;
@@ -102,6 +102,6 @@ void StartupChecks::OnUSQuoteRenewal() {
   notice.m_nWidth = 340;
   notice.m_nHeight = 240;
   if (!notice.DoModal() || !showUsQuoteTerms()) return;
-  if (const CAccountType* account = app_.m_mainStorage.accounts.GetTradingAccountType(app_.GetZone()))
+  if (const CAccountType* account = theModel().accounts.GetTradingAccountType(app_.GetZone()))
     changeServices(BuildClientRtqRenewRequest(account->AccountID));
 }

@@ -103,12 +103,12 @@ void WindowOpeners::OpenPLDetail(const QString& exchange, const QString& symbol,
 }
 
 void WindowOpeners::OnShowNotices() {
-  const auto& notices = theApp().m_mainStorage.system.Notices;
+  const auto& notices = theModel().system.Notices;
   if (isAnyNews(notices, &CNotice::NoticeID, noticesBroughtUp_)) showUnseen(WindowKind::NoticeListView);
 }
 
 void WindowOpeners::OnShowAds() {
-  const auto& ads = theApp().m_mainStorage.system.Advertisements;
+  const auto& ads = theModel().system.Advertisements;
   if (isAnyNews(ads, &CAdvertisement::AdsID, adsBroughtUp_)) showUnseen(WindowKind::AdsListView);
 }
 

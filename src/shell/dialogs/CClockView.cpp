@@ -12,7 +12,7 @@ namespace {
 
 // Without a saved place, the clock opens in the lower right corner of the main window.
 void seedPlace(const QString& key) {
-  CAccountStorage& settings = theApp().m_mainStorage.accounts;
+  CAccountStorage& settings = theModel().accounts;
   if (settings.GetSetting(key)) return;
   const QSize main = theApp().mainFrame().size();
   LayoutEntry entry;

@@ -9,7 +9,7 @@ namespace {
 QString oneError(const XmlNode& error) {
   CHalvexClientApp& app = theApp();
   const QString description = error.attr("ErrDesc");
-  const QString known = app.m_mainStorage.system.FormatErrorText(description, app.GetLanguage());
+  const QString known = theModel().system.FormatErrorText(description, app.GetLanguage());
   if (known != description) return known;
   const QString& text = app.GetErrorText(error.attr("ErrNo"));
   return text.isEmpty() ? description : text;

@@ -8,7 +8,7 @@
 #include "controls/edit/EditForReaders.h"
 #include "core/AppMessages.h"
 #include "core/Version.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -178,7 +178,7 @@ void CMainFrame::showNewAlerts() {
   if (!isNews || !m_alertsPending[m_zone.isGlobal()]) return;
   const platform::Turn byItself(platform::Turn::Others);  // even if the user has just connected again
   const platform::KeyboardStays stays;
-  if (theApp().m_mainStorage.options.current().openAlertReport) ShowPriceAlerts();
+  if (currentOptions().openAlertReport) ShowPriceAlerts();
 }
 
 void CMainFrame::onLayoutOpened() { showNewAlerts(); }

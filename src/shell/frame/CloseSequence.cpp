@@ -25,7 +25,7 @@ bool CloseSequence::mayLeaveAnswers() const {
 
 void CloseSequence::OnClose() {
   if (state_ == State::Ending) {
-    theApp().m_mainStorage.settings.keepUnanswered();
+    theModel().settings.keepUnanswered();
     theApp().StopThreads();
     frame_.hide();
     QCoreApplication::exit(0);
@@ -52,11 +52,11 @@ void CloseSequence::end(bool saveLayout) {
   frame_.SaveLayout();
   frame_.setEnabled(false);
   patience_.startOnce(std::chrono::seconds(10), [this] { onSaved(false); });
-  theApp().m_mainStorage.settings.FlushSettings([this](bool taken) { onSaved(taken); });
+  theModel().settings.FlushSettings([this](bool taken) { onSaved(taken); });
 }
 
 void CloseSequence::onSaved(bool taken) {
   if (std::exchange(isSettled_, true)) return;  // the answer has come after the time limit
-  if (!taken) CAlertDlg::Show(theApp().m_mainStorage.settings.keepUnanswered() ? kLayoutSavedLater : kLayoutNotSaved);
+  if (!taken) CAlertDlg::Show(theModel().settings.keepUnanswered() ? kLayoutSavedLater : kLayoutNotSaved);
   frame_.PostClose();
 }

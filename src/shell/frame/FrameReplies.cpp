@@ -1,7 +1,7 @@
 #include "shell/frame/FrameReplies.h"
 
 #include "core/AppMessages.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -30,7 +30,7 @@ void onFrameReply(const CApiReplyData& reply) {
   if (name == u"NOTICEDETAIL_LISTBYUNVIEWED") {
     if (hasRows(reply)) showUnviewed(WM_APP_SHOW_NOTICES);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYUNVIEWED") {
-    if (hasRows(reply) && !theApp().m_mainStorage.options.current().noAdsPop) showUnviewed(WM_APP_SHOW_ADS);
+    if (hasRows(reply) && !currentOptions().noAdsPop) showUnviewed(WM_APP_SHOW_ADS);
   } else if (name.startsWith(u"ORDERS_")) {
     onOrderAnswer(reply);
   }

@@ -1,7 +1,7 @@
 #include "shell/frame/FrameTimers.h"
 
 #include "model/MarketTime.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "model/records/HotPickRules.h"
 #include "model/requests/Requests.h"
 #include "resources/Text.h"
@@ -55,7 +55,7 @@ void FrameTimers::askForNotices(Milliseconds now) {
   const QString user = theApp().GetUserID();
   if (noticesArmed_ && now - *noticesArmed_ >= 1s) {
     noticesArmed_.reset();
-    frame_.SendRequest(BuildNoticeUnviewedRequest(user, theApp().m_mainStorage.options.current().importantNotices));
+    frame_.SendRequest(BuildNoticeUnviewedRequest(user, currentOptions().importantNotices));
   }
   if (adsArmed_ && now - *adsArmed_ >= 2s) {
     adsArmed_.reset();
@@ -77,17 +77,17 @@ void FrameTimers::showClock() {
 }
 
 void FrameTimers::UpdateHotPickIndicator() {
-  const CMainStorage& model = theApp().m_mainStorage;
+  const CMainStorage& model = theModel();
   const qint64 now = platform::wallNow().toSecsSinceEpoch();
   bool waits = false;
-  if (!model.options.current().noHotPickReceive)
+  if (!currentOptions().noHotPickReceive)
     for (const CHotPick& pick : model.system.HotPicks) waits |= !pick.IsViewed && isInEffect(pick, now);
   frame_.statusPanes().setWaiting(StatusBar::HotPicks, waits);
 }
 
 void FrameTimers::UpdateServicesIndicator() {
   bool waits = false;
-  for (const CAccountService& offered : theApp().m_mainStorage.accounts.GetAccountServices())
+  for (const CAccountService& offered : theModel().accounts.GetAccountServices())
     waits |= offered.StatusFlag.startsWith(u'Y');
   frame_.SetServiceWaiting(waits);
 }

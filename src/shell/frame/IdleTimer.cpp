@@ -2,7 +2,7 @@
 
 #include <QEvent>
 
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/LayoutKeeper.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
@@ -12,7 +12,7 @@ using namespace std::chrono;
 
 namespace {
 
-minutes timeOut() { return minutes(theApp().m_mainStorage.options.current().inactiveTimeout); }
+minutes timeOut() { return minutes(currentOptions().inactiveTimeout); }
 // How long before the time-out the question is shown.
 seconds countdown() { return timeOut() < 1h ? 30s : 5min; }
 

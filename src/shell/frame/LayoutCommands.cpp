@@ -78,7 +78,7 @@ void saveGrownForms(const std::vector<const CProcessorView*>& views) {
 
 void saveDesktop(CMainFrame& frame) {
   theApp().layout().replaceSaved();
-  SettingsSync& settings = theApp().m_mainStorage.settings;
+  SettingsSync& settings = theModel().settings;
   const auto views = viewsOf(frame);
   saveGrownForms(views);
   QStringList windows;
@@ -99,7 +99,7 @@ void saveDesktop(CMainFrame& frame) {
 void askToSaveLayout(CMainFrame& frame) {
   if (!CMessageDlg::Ask(Text::ProductName, Text::ConfirmSaveLayout) || !theApp().layout().isOpen()) return;
   frame.SaveLayout();
-  theApp().m_mainStorage.settings.FlushSettings([](bool taken) {
+  theModel().settings.FlushSettings([](bool taken) {
     // Without a link, the layout is sent with the next one.
     if (!taken && theApp().isConnected()) CAlertDlg::Show(kLayoutNotSaved);
   });

@@ -29,8 +29,7 @@ QString nameInMenu(const CommandRow& row) {
 QString captionOf(const CommandRow& row) {
   const Zone zone = theApp().GetZone();
   const bool hasKey = *row.hotkey && row.worksIn(zone);
-  const QString key =
-      hasKey ? theApp().m_mainStorage.options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
+  const QString key = hasKey ? theModel().options.GetActionKeyText(zone, QLatin1String(row.hotkey)) : QString();
   return buttonText(key.isEmpty() ? nameInMenu(row) : nameInMenu(row) + u'\t' + key);
 }
 

@@ -11,7 +11,7 @@ bool hasSeveralAccounts() {
 }
 
 bool hasOddLots() {
-  CMainStorage& model = theApp().m_mainStorage;
+  CMainStorage& model = theModel();
   const CAccount* account = model.accounts.GetAccount(theApp().GetUserID());
   return model.system.GetSystemSettingValue("HV_EnableOddLotQuery") == u"Y" ||
          (account && account->IsBusinessNatureFlag9);
@@ -20,7 +20,7 @@ bool hasOddLots() {
 }  // namespace
 
 bool AreFractionalSharesOffered() {
-  const CMainStorage& model = theApp().m_mainStorage;
+  const CMainStorage& model = theModel();
   const CAccountType* account = model.accounts.GetTradingAccountType(Zone::Global);
   if (!account) return true;
   const QString prefixes = model.system.GetSystemSettingValue("HV_DisableFractionalShareAccPrefix");

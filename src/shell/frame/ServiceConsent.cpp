@@ -2,7 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "core/XmlNode.h"
-#include "model/options/OptionValues.h"
+#include "model/options/CurrentOptions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -15,7 +15,7 @@ namespace {
 
 // Services that the account itself needs: their notices can't be switched off.
 bool isNeeded(const CServices& service) {
-  const CSystemStorage& system = theApp().m_mainStorage.system;
+  const CSystemStorage& system = theModel().system;
   return service.ServiceID == system.GetSystemSettingValue("ServiceIDForDormantAccount") ||
          service.ServiceID == system.GetSystemSettingValue("ServiceIDForBCAN");
 }
@@ -23,7 +23,7 @@ bool isNeeded(const CServices& service) {
 bool isRejected(const XmlNode& answer) { return answer.attr("Status") == u"401"; }
 
 const CServices* serviceFor(const XmlNode& answer) {
-  CMainStorage& model = theApp().m_mainStorage;
+  CMainStorage& model = theModel();
   const COrders* order = model.orders.GetOrder(answer.attr("OrderNo"));
   if (!order) return nullptr;
   if (const QString named = answer.attr("ServiceID"); !named.isEmpty()) return model.system.GetService(named);
@@ -39,14 +39,14 @@ void askServiceConsent(const CServices& service, int headingId) {
   dialog.m_nHeadingId = headingId;
   dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
   const bool agreed = dialog.DoModal();
-  if (mayDecline) theApp().m_mainStorage.options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
+  if (mayDecline) theModel().options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
   if (agreed) openServices(service);
 }
 
 }  // namespace
 
 void CheckOrderServiceReply(const XmlNode& answer) {
-  if (theApp().m_mainStorage.options.current().noRemindExtraCredit) return;
+  if (currentOptions().noRemindExtraCredit) return;
   if (const CServices* service = serviceFor(answer))
     platform::post(theApp().mainFrame().targetId(), WM_APP_SERVICE_REQUIRED,
                    isRejected(answer) ? Text::OrderNotPlaced : 0, 0, std::make_unique<QString>(service->ServiceID));
@@ -54,12 +54,12 @@ void CheckOrderServiceReply(const XmlNode& answer) {
 
 void OnServiceRequired(platform::Message& message) {
   const auto id = message.payload.take<QString>();
-  if (const CServices* service = id ? theApp().m_mainStorage.system.GetService(*id) : nullptr)
+  if (const CServices* service = id ? theModel().system.GetService(*id) : nullptr)
     askServiceConsent(*service, int(message.wParam));
 }
 
 const CServices* FindServiceToConfirm(const QString& rejectCode, const QString& accountId, const QString& accountType) {
-  const CMainStorage& model = theApp().m_mainStorage;
+  const CMainStorage& model = theModel();
   for (const CServices* service : model.system.GetServices()) {
     if (!service->IsOpenToUser || !service->RejectCodes.contains(rejectCode)) continue;
     const CAccountService* taken = model.accounts.GetAccountService(accountId, accountType, service->ServiceID);

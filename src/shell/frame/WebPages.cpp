@@ -35,7 +35,7 @@ class UnopenedPage : public CAlertDlg {
 QString settingInUsersLanguage(const char* setting) {
   constexpr const char* languages[] = {"_EN", "_TW", "_CN"};
   const QString name = QLatin1String(setting) + QLatin1String(languages[theApp().GetLanguage()]);
-  return theApp().m_mainStorage.system.GetSystemSettingValue(name);
+  return theModel().system.GetSystemSettingValue(name);
 }
 
 void openSettingPage(const char* setting) { openPage(QUrl(settingInUsersLanguage(setting))); }

@@ -7,7 +7,7 @@
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
-const std::vector<COrders*>& ordersOf(Zone zone) { return theApp().m_mainStorage.orders.GetZoneOrders(zone); }
+const std::vector<COrders*>& ordersOf(Zone zone) { return theModel().orders.GetZoneOrders(zone); }
 }  // namespace
 
 qint64 numberOf(const COrders* order) { return order->OrderNo.toLongLong(); }

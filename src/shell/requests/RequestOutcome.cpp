@@ -54,9 +54,7 @@ RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
 
 bool isCancellation(const XmlNode& request) { return request.name().contains(u"CANCEL"); }
 
-const COrders* changedOrder(const XmlNode& request) {
-  return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
-}
+const COrders* changedOrder(const XmlNode& request) { return theModel().orders.GetOrder(request.attr("OrderNo")); }
 
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {

@@ -50,9 +50,7 @@ QString paymentOf(QString request) {
   return request.remove(beside);
 }
 
-const COrders* orderOf(const XmlNode& request) {
-  return theApp().m_mainStorage.orders.GetOrder(request.attr("OrderNo"));
-}
+const COrders* orderOf(const XmlNode& request) { return theModel().orders.GetOrder(request.attr("OrderNo")); }
 
 // Lists a sentence as unread while the dialog with it is open, or waits for the screen to be unlocked.
 class Reading {
@@ -318,7 +316,7 @@ bool RequestWatch::isSeenDone(const Request& request) {
   const QStringList cancelled = cancelledBy(request.text);
   if (!cancelled.isEmpty())
     return std::ranges::all_of(cancelled, isOver,
-                               [](const QString& number) { return theApp().m_mainStorage.orders.GetOrder(number); });
+                               [](const QString& number) { return theModel().orders.GetOrder(number); });
   const XmlNode asked = XmlNode::parse(request.text);
   const COrders* order = asked.is("ORDERS_REQUEST_MODIFY") ? orderOf(asked) : nullptr;
   if (!order || isOver(order)) return order;

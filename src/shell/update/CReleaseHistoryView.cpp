@@ -25,7 +25,7 @@ CReleaseHistoryView::CReleaseHistoryView() : page_(new CDownloaderBrowser) {
 
 void CReleaseHistoryView::OnInitialUpdate() {
   AttachProcessor(false);
-  const QString info = theApp().m_mainStorage.system.GetNewVersionInfo();
+  const QString info = theModel().system.GetNewVersionInfo();
   updater_.DownloadReleaseNotes(info, {theApp().m_nUserLevel, theApp().GetLanguage()}, [this](auto version) {
     hasNoHistory_ = !version || !page_->Navigate(version->releaseNotes);
     OnLanguageChanged();

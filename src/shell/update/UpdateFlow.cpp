@@ -56,7 +56,7 @@ void UpdateFlow::reportProblem(const QString& version, int problem) {
 
 void UpdateFlow::StartAutoUpdater(bool manual) {
   if (progress_) return progress_->present();
-  const QString info = app_.m_mainStorage.system.GetNewVersionInfo();
+  const QString info = theModel().system.GetNewVersionInfo();
   if (info.isEmpty() && !manual) return goOn();
   // A search that was under way ends here; this one answers for both.
   m_pAutoUpdater = std::make_unique<CAutoUpdater>();

@@ -13,7 +13,7 @@ namespace {
 constexpr QSize kSmallest{120, 2 * look::kCaption};
 
 std::optional<LayoutEntry> findEntry(const QString& key) {
-  const CAccountSettings* setting = key.isEmpty() ? nullptr : theApp().m_mainStorage.accounts.GetSetting(key);
+  const CAccountSettings* setting = key.isEmpty() ? nullptr : theModel().accounts.GetSetting(key);
   if (!setting) return std::nullopt;
   return LayoutEntry::parse(setting->SettingValue);
 }
@@ -40,7 +40,7 @@ QRect CBaseLayout::restore(platform::MdiFrame& frame, bool withSize) {
 
 void CBaseLayout::RestoreColumns() {
   if (!grid || columnKey.isEmpty()) return;
-  CAccountStorage& accounts = theApp().m_mainStorage.accounts;
+  CAccountStorage& accounts = theModel().accounts;
   if (!accounts.GetSetting(columnKey) && !oldColumnSection.isEmpty()) {
     CRegistry section = CRegistry::profile(oldColumnSection);
     if (const auto old = oldColumnLayout(platform::SettingsStore::user(), section.key())) {
