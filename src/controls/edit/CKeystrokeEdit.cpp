@@ -1,51 +1,15 @@
 #include "controls/edit/CKeystrokeEdit.h"
 
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 
 namespace {
 
 namespace keys = platform::keys;
 
-enum class Rule { Never, WithModifier, Alone, Letter };
-
-struct Range {
-  int first, last;
-  Rule rule;
-};
-
-// Keys that fields or the desktop need themselves. They can be hotkeys only together with Ctrl, Alt or Shift.
-constexpr Range kRules[] = {
-    {keys::Cancel, keys::Cancel, Rule::WithModifier},
-    {keys::Backspace, keys::Backspace, Rule::Alone},
-    {keys::Tab, keys::Tab, Rule::WithModifier},
-    {keys::Enter, keys::Enter, Rule::Alone},
-    {keys::CapsLock, keys::CapsLock, Rule::WithModifier},
-    {keys::Escape, keys::Escape, Rule::Alone},
-    {keys::Space, keys::Space, Rule::Letter},
-    {keys::PageUp, keys::Down, Rule::Alone},
-    {keys::PrintScreen, keys::PrintScreen, Rule::WithModifier},
-    {keys::Insert, keys::Delete, Rule::Alone},
-    {'0', '9', Rule::Alone},
-    {'A', 'Z', Rule::Letter},
-    {keys::LeftWindows, keys::RightWindows, Rule::WithModifier},
-    {keys::Application, keys::Application, Rule::Alone},
-    {keys::Num0, keys::Num9, Rule::WithModifier},
-    {keys::NumMultiply, keys::F12, Rule::Alone},
-    {keys::NumLock, keys::NumLock, Rule::Alone},
-    {keys::ScrollLock, keys::ScrollLock, Rule::WithModifier},
-    {keys::Semicolon, keys::Backquote, Rule::Alone},
-    {keys::OpenBracket, keys::Quote, Rule::Alone},
-};
-
 // Tab and Shift+Tab leave the field: the keyboard has no other way out of it.
 bool movesOn(const QKeyEvent& key) {
   return key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && !key.modifiers());
-}
-
-Rule ruleFor(int code) {
-  for (const Range& range : kRules)
-    if (code >= range.first && code <= range.last) return range.rule;
-  return Rule::Never;
 }
 
 }  // namespace
@@ -64,10 +28,11 @@ void CKeystrokeEdit::SetKeystroke(const QString& text) {
 
 QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
-  const Rule rule = ruleFor(code);
-  const bool needsModifier =
-      rule == Rule::WithModifier || (rule == Rule::Letter && !lettersAlone_) || needModifier_.contains(code);
-  const QString name = rule == Rule::Never ? QString() : MakeKeystrokeName(key, needsModifier);
+  const platform::HotkeyUse use = platform::hotkeyUse(code);
+  if (use == platform::HotkeyUse::Never || platform::isModifier(key)) return {};
+  const bool isLetter = code == keys::Space || (code >= 'A' && code <= 'Z');
+  const bool needsModifier = use == platform::HotkeyUse::WithModifier || (isLetter && !lettersAlone_);
+  const QString name = MakeKeystrokeName(key, needsModifier || needModifier_.contains(code));
   // ";" parts the stored hotkeys, so that "Ctrl+;" would be read as ";" alone: one wrong key would send an order.
   return code == keys::Semicolon && name.size() > 1 ? QString() : name;
 }

@@ -1,5 +1,7 @@
 #include "orders/pad/BoundKeys.h"
 
+#include <algorithm>
+
 #include "controls/edit/StepKeys.h"
 #include "platform/windows/KeyNames.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -7,27 +9,10 @@
 using namespace platform;
 
 bool needsModifier(const QKeyEvent& key) {
+  using namespace keys;
+  constexpr int usedByFields[] = {Enter, Up, Down, NumPlus, NumMinus, NumPoint, NumDivide, Slash};
   const int code = keyCode(key);
-  switch (code) {
-    case keys::Cancel:
-    case keys::CapsLock:
-    case keys::PrintScreen:
-    case keys::LeftWindows:
-    case keys::RightWindows:
-    case keys::ScrollLock:
-    case keys::Tab:
-    case keys::Enter:
-    case keys::Up:
-    case keys::Down:
-    case keys::NumPlus:
-    case keys::NumMinus:
-    case keys::NumPoint:
-    case keys::NumDivide:
-    case keys::Slash:
-      return true;
-    default:
-      return code >= keys::Num0 && code <= keys::Num9;
-  }
+  return hotkeyUse(code) == HotkeyUse::WithModifier || std::ranges::find(usedByFields, code) != std::end(usedByFields);
 }
 
 QString boundAction(const QKeyEvent& key) {

@@ -142,6 +142,38 @@ constexpr Modifier kModifiers[] = {
 
 int keyCode(const QKeyEvent& key) { return nameOf(key).code; }
 
+HotkeyUse hotkeyUse(int keyCode) {
+  using enum HotkeyUse;
+  constexpr struct {
+    int from, to;
+    HotkeyUse use;
+  } kUses[] = {
+      {keys::Cancel, keys::Cancel, WithModifier},
+      {keys::Backspace, keys::Backspace, Alone},
+      {keys::Tab, keys::Tab, WithModifier},
+      {keys::Enter, keys::Enter, Alone},
+      {keys::Shift, keys::Alt, Alone},
+      {keys::CapsLock, keys::CapsLock, WithModifier},
+      {keys::Escape, keys::Escape, Alone},
+      {keys::Space, keys::Down, Alone},
+      {keys::PrintScreen, keys::PrintScreen, WithModifier},
+      {keys::Insert, keys::Delete, Alone},
+      {'0', '9', Alone},
+      {'A', 'Z', Alone},
+      {keys::LeftWindows, keys::RightWindows, WithModifier},
+      {keys::Application, keys::Application, Alone},
+      {keys::Num0, keys::Num9, WithModifier},
+      {keys::NumMultiply, keys::F12, Alone},
+      {keys::NumLock, keys::NumLock, Alone},
+      {keys::ScrollLock, keys::ScrollLock, WithModifier},
+      {keys::Semicolon, keys::Backquote, Alone},
+      {keys::OpenBracket, keys::Quote, Alone},
+  };
+  for (const auto& row : kUses)
+    if (keyCode >= row.from && keyCode <= row.to) return row.use;
+  return Never;
+}
+
 }  // namespace platform
 
 QString MakeKeystrokeName(const QKeyEvent& key, bool modifierRequired) {

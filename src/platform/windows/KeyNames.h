@@ -27,4 +27,9 @@ inline constexpr int Cancel = 3, Backspace = 8, Tab = 9, Clear = 12, Enter = 13,
                      Quote = 222;
 }  // namespace keys
 
+// Whether a key can be a hotkey at all: only with Ctrl, Alt or Shift, or also by itself. Windows may want a modifier
+// for more keys, and never for fewer.
+enum class HotkeyUse { Never, WithModifier, Alone };
+HotkeyUse hotkeyUse(int keyCode);
+
 }  // namespace platform

@@ -7,45 +7,10 @@
 
 namespace {
 
-namespace keys = platform::keys;
-
-// Some keys, like Tab and the digits of the numeric pad, are hotkeys only with Ctrl, Alt or Shift. Keys without a row
-// never are.
-enum class Use { Never, WithModifier, Always };
-Use useOf(int code) {
-  constexpr struct {
-    int from, to;
-    Use use;
-  } kUses[] = {
-      {keys::Cancel, keys::Cancel, Use::WithModifier},
-      {keys::Backspace, keys::Backspace, Use::Always},
-      {keys::Tab, keys::Tab, Use::WithModifier},
-      {keys::Enter, keys::Enter, Use::Always},
-      {keys::Shift, keys::Alt, Use::Always},
-      {keys::CapsLock, keys::CapsLock, Use::WithModifier},
-      {keys::Escape, keys::Escape, Use::Always},
-      {keys::Space, keys::Down, Use::Always},
-      {keys::PrintScreen, keys::PrintScreen, Use::WithModifier},
-      {keys::Insert, keys::Delete, Use::Always},
-      {'0', '9', Use::Always},
-      {'A', 'Z', Use::Always},
-      {keys::LeftWindows, keys::RightWindows, Use::WithModifier},
-      {keys::Application, keys::Application, Use::Always},
-      {keys::Num0, keys::Num9, Use::WithModifier},
-      {keys::NumMultiply, keys::F12, Use::Always},
-      {keys::NumLock, keys::NumLock, Use::Always},
-      {keys::ScrollLock, keys::ScrollLock, Use::WithModifier},
-      {keys::Semicolon, keys::Backquote, Use::Always},
-      {keys::OpenBracket, keys::Quote, Use::Always},
-  };
-  for (const auto& row : kUses)
-    if (code >= row.from && code <= row.to) return row.use;
-  return Use::Never;
-}
-
 QString nameOf(const QKeyEvent& key) {
-  const Use use = useOf(platform::keyCode(key));
-  return use == Use::Never ? QString() : MakeKeystrokeName(key, use == Use::WithModifier);
+  const platform::HotkeyUse use = platform::hotkeyUse(platform::keyCode(key));
+  return use == platform::HotkeyUse::Never ? QString()
+                                           : MakeKeystrokeName(key, use == platform::HotkeyUse::WithModifier);
 }
 
 bool isHk() { return theApp().GetZone().isHongKong(); }
