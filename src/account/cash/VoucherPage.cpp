@@ -12,6 +12,7 @@
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/TypingKey.h"
 #include "platform/windows/WordFields.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -283,7 +284,7 @@ void VoucherPage::moveToAmount() {
 bool VoucherPage::takeKey(const QKeyEvent& key) {
   QWidget* focus = focusWidget();
   if (key.key() == Qt::Key_Minus) return focus == amount_;
-  if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
+  if (!platform::isEnter(key)) return false;
   auto* button = qobject_cast<QPushButton*>(focus);
   button&& enterPressesButtons_ ? button->click() : void(focusNextChild());
   return true;

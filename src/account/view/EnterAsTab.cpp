@@ -5,14 +5,13 @@
 #include <QDateEdit>
 #include <QLineEdit>
 
-#include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 
 bool EnterAsTabTranslate(const QKeyEvent& key) {
   QWidget* focus = QApplication::focusWidget();
   const bool isField =
       qobject_cast<QLineEdit*>(focus) || qobject_cast<QComboBox*>(focus) || qobject_cast<QDateEdit*>(focus);
-  if (!isField || platform::keyCode(key) != platform::keys::Enter || key.modifiers() & ~Qt::KeypadModifier)
-    return false;
+  if (!isField || !platform::isEnter(key) || key.modifiers() & ~Qt::KeypadModifier) return false;
   moveFocusAlong(true);
   return true;
 }

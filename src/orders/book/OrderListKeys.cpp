@@ -25,7 +25,7 @@ QString actionCaption(int textId, const char* word, Zone zone) {
 
 bool moveOnByEnter(const QKeyEvent& key) {
   QWidget* focus = QApplication::focusWidget();
-  if (platform::keyCode(key) != platform::keys::Enter || key.modifiers() & ~Qt::KeypadModifier) return false;
+  if (!platform::isEnter(key) || key.modifiers() & ~Qt::KeypadModifier) return false;
   if (!qobject_cast<QLineEdit*>(focus) && !qobject_cast<QComboBox*>(focus)) return false;
   QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
   return QApplication::sendEvent(focus, &tab);

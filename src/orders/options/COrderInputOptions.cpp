@@ -15,7 +15,7 @@
 #include "orders/parts/SideList.h"
 #include "orders/parts/Validity.h"
 #include "orders/ticket/OptionRules.h"
-#include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 
 namespace {
@@ -153,8 +153,7 @@ void COrderInputOptions::OnSend() { SubmitOrder(side().value_or(BuySide)); }
 
 // Enter on the order button also moves on to the code, so that a second Enter sends nothing.
 bool COrderInputOptions::takeKey(const QKeyEvent& key) {
-  const bool sends =
-      platform::keyCode(key) == platform::keys::Enter && isAlone(key) && sides().settledButton()->hasFocus();
+  const bool sends = platform::isEnter(key) && isAlone(key) && sides().settledButton()->hasFocus();
   if (!sends) return COrderTicketView::takeKey(key);
   focus().moveTo(PadField::Symbol);
   OnSend();

@@ -7,6 +7,7 @@
 #include "orders/pad/PadTrace.h"
 #include "orders/parts/ExchangeList.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 
 namespace {
@@ -51,7 +52,7 @@ void SymbolEntry::fieldLeft(PadField field) {
 
 // Enter moves on, which looks the code up. There may be no field to move to, so it is looked up here as well.
 bool SymbolEntry::takeKey(const QKeyEvent& key) {
-  if (edit_->hasFocus() && platform::keyCode(key) == platform::keys::Enter) OnEnKillfocusEditSymbol();
+  if (edit_->hasFocus() && platform::isEnter(key)) OnEnKillfocusEditSymbol();
   return false;
 }
 

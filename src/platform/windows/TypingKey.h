@@ -8,6 +8,9 @@
 
 namespace platform {
 
+// True for Enter, also that of the keypad.
+inline bool isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
 // True for a key that only changes the press which follows.
 inline bool isModifier(const QKeyEvent& key) {
   using enum Qt::Key;

@@ -17,7 +17,6 @@
 #include "model/Meanings.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
-#include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "platform/windows/WordFields.h"
 #include "resources/Text.h"
@@ -348,7 +347,7 @@ bool AlertForm::takeKey(const QKeyEvent& key) {
   const QWidget* focus = QApplication::focusWidget();
   const bool isField =
       qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus) || focus == lastDay_;
-  return isField && platform::keyCode(key) == platform::keys::Enter && focusNextChild();
+  return isField && platform::isEnter(key) && focusNextChild();
 }
 
 bool AlertForm::leavesToField(const QKeyEvent& key) const { return platform::isTypingKey(key); }

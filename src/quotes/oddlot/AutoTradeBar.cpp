@@ -7,6 +7,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "model/ModelHost.h"
 #include "platform/windows/KeyNames.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "shell/views/FormLayout.h"
 
@@ -82,6 +83,6 @@ void AutoTradeBar::showButton() {
 bool AutoTradeBar::takeKey(const QKeyEvent& key) {
   using namespace platform;
   if (button_->hasFocus()) return false;
-  if (keyCode(key) == keys::Enter) return focusNextChild();
+  if (platform::isEnter(key)) return focusNextChild();
   return keyCode(key) == keys::Minus || keyCode(key) == keys::NumMinus;  // no limit is negative
 }

@@ -1,6 +1,7 @@
 #include "session/accounts/CEAccountView.h"
 
 #include "core/AppMessages.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "session/form/FixedFrame.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -41,7 +42,7 @@ qintptr CEAccountView::onMessage(platform::Message& message) {
 
 // As in a dialog, Enter means the button that has the focus, or else Confirm.
 bool CEAccountView::takeKey(const QKeyEvent& key) {
-  if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
+  if (!platform::isEnter(key)) return false;
   auto* focused = qobject_cast<QPushButton*>(focusWidget());
   (focused ? focused : confirm_)->click();
   return true;

@@ -5,6 +5,7 @@
 #include <QRegularExpressionValidator>
 
 #include "look/Look.h"
+#include "platform/windows/TypingKey.h"
 
 namespace {
 
@@ -81,8 +82,7 @@ void FormEdit::mouseDoubleClickEvent(QMouseEvent* event) {
 }
 
 void FormEdit::keyPressEvent(QKeyEvent* event) {
-  const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-  if (!isReturn) return QLineEdit::keyPressEvent(event);
+  if (!platform::isEnter(*event)) return QLineEdit::keyPressEvent(event);
   if (submits_)
     emit returnPressed();
   else

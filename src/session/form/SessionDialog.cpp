@@ -1,4 +1,5 @@
 #include "session/form/SessionDialog.h"
+#include "platform/windows/TypingKey.h"
 
 #include <QCloseEvent>
 #include <QComboBox>
@@ -35,8 +36,7 @@ void SessionDialog::showEvent(QShowEvent* event) {
 }
 
 void SessionDialog::keyPressEvent(QKeyEvent* event) {
-  const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-  if (isReturn && qobject_cast<QComboBox*>(focusWidget())) {
+  if (platform::isEnter(*event) && qobject_cast<QComboBox*>(focusWidget())) {
     focusNextChild();
   } else if (!staysOpen_ || event->key() != Qt::Key_Escape) {
     CApiDialogView::keyPressEvent(event);

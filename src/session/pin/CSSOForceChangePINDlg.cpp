@@ -4,6 +4,7 @@
 
 #include "core/CLogonInfo.h"
 #include "model/routing/ReplyTable.h"
+#include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
 #include "session/identity/LogonIdRule.h"
@@ -58,8 +59,8 @@ void CSSOForceChangePINDlg::CheckPolicy() { confirm_->setEnabled(rules_->check(n
 
 // Return moves on from a button, as from a field, and never presses it: either button ends the program.
 bool CSSOForceChangePINDlg::eventFilter(QObject* button, QEvent* event) {
-  const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
-  if (key != Qt::Key_Return && key != Qt::Key_Enter) return SessionDialog::eventFilter(button, event);
+  const bool isEnter = event->type() == QEvent::KeyPress && platform::isEnter(static_cast<QKeyEvent&>(*event));
+  if (!isEnter) return SessionDialog::eventFilter(button, event);
   focusNextChild();
   return true;
 }

@@ -30,11 +30,9 @@ bool takesText(const QWidget* focus) {
   return focus && !qobject_cast<const QAbstractButton*>(focus) && !(page && page->isReadOnly());
 }
 
-bool isPress(const QKeyEvent& key) { return DialogKeys::isEnter(key) || key.key() == Qt::Key_Space; }
+bool isPress(const QKeyEvent& key) { return platform::isEnter(key) || key.key() == Qt::Key_Space; }
 
 }  // namespace
-
-bool DialogKeys::isEnter(const QKeyEvent& key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
 
 void DialogKeys::interrupt(QWidget* work) {
   const bool isInUse = work && platform::Application::lastInputIn(*work);

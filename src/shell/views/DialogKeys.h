@@ -29,8 +29,6 @@ class DialogKeys : public QObject {
   // Gives the keyboard back to this button when something is typed that is not for the dialog.
   void returnTo(QWidget& button) { refusal_ = &button; }
 
-  static bool isEnter(const QKeyEvent& key);
-
  protected:
   // Filters the native window, which gets a key before the button that has the focus.
   bool eventFilter(QObject*, QEvent* event) override;

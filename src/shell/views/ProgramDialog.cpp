@@ -12,6 +12,7 @@
 #include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/KeyboardStays.h"
+#include "platform/windows/TypingKey.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ScreenLock.h"
@@ -96,7 +97,7 @@ void ProgramDialog::beginWithRefusal(QWidget& button) {
 // Enter presses the focused button. Qt would press the default one, and so confirm while the focus is on "Cancel".
 void ProgramDialog::keyPressEvent(QKeyEvent* event) {
   auto* button = qobject_cast<QAbstractButton*>(focusWidget());
-  if (DialogKeys::isEnter(*event) && button && !button->isCheckable())
+  if (platform::isEnter(*event) && button && !button->isCheckable())
     button->click();
   else
     QDialog::keyPressEvent(event);
