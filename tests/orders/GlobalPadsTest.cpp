@@ -127,7 +127,8 @@ TEST_F(GlobalPadsTest, AnAutomatedOrderIsForTheExchangesDayUnlessAnotherIsPicked
   date.setDate({2030, 3, 6});
   setOrderDate("20300307");
   click(pad.button("Buy"));
-  EXPECT_EQ(alerts.take(), alertOf(Text::InvalidDateRange)) << "the picked day has passed";
+  EXPECT_EQ(alerts.take(), QStringList{"Invalid Date Range\nExpiry Date: 2030/03/07 - 2030/09/03"})
+      << "the picked day has passed";
   EXPECT_EQ(ordersSent(), 2);
 
   click(pad.button("Clear"));

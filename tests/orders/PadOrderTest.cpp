@@ -339,7 +339,8 @@ TEST_F(PadOrderTest, AGoodTillDateIsTypedAcrossTheEndOfTheYearAndSentAsItStands)
     type(c.typed);
     press(Qt::Key_F5);
     EXPECT_EQ(ordersSent(), c.expiry != nullptr) << c.typed;
-    EXPECT_EQ(alerts.take(), c.expiry ? QStringList() : alertOf(Text::InvalidDateRange)) << c.typed;
+    const QStringList told{"Invalid Date Range\nExpiry Date: 2026/12/26 - 2027/06/24"};
+    EXPECT_EQ(alerts.take(), c.expiry ? QStringList() : told) << c.typed;
     EXPECT_TRUE(!c.expiry || ordered(c.expiry));
     settleAll();
     closeForGood(pad);

@@ -19,14 +19,16 @@ bool OrderQuestions::isOpen() const {
   return frame && !frame->isClosed();
 }
 
+QString OrderQuestions::sentence(int textId) const { return textOf(textId); }
+
 QString OrderQuestions::named(int textId) const {
-  return order_.isEmpty() ? textOf(textId) : order_ + u'\n' + textOf(textId);
+  return order_.isEmpty() ? sentence(textId) : order_ + u'\n' + sentence(textId);
 }
 
 void OrderQuestions::alert(int textId) {
   if (!order_.isEmpty()) return CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning);
   CAlertDlg alert;
-  alert.SetText(textId);
+  alert.SetPlainText(named(textId));
   if (isExpected()) alert.expect();
   alert.DoModal();
 }

@@ -29,6 +29,7 @@ class OrderQuestions : public PadDialogs {
  private:
   bool isOpen() const;
   QString named(int textId) const;
+  virtual QString sentence(int textId) const;        // of an alert
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
   // Why the user may not mean this order, to be said in its confirmation, where Enter then says no. Empty: they do.
   virtual QString doubt() const { return {}; }

@@ -5,6 +5,7 @@
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/OrdersInDoubt.h"
 #include "orders/pad/UnsentOrders.h"
+#include "orders/parts/TimeInForceFields.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -27,6 +28,7 @@ PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool 
     : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
       pad_(pad),
       doubt_(doubtAbout(order)),
+      exchange_(order.exchangeText),
       isSecond_(order.isSecond),
       standsInPad_(standsInPad) {}
 
@@ -58,6 +60,13 @@ void PadQuestions::focus(PadField field) {
 void PadQuestions::setNumber(PadField field, double value) {
   if (!standsInPad_) return;
   if (auto* number = qobject_cast<CFloatEdit*>(pad_.editorOf(field))) number->SetValue(value);
+}
+
+// An invalid date is told with the days that are possible.
+QString PadQuestions::sentence(int textId) const {
+  if (textId != Text::InvalidDateRange) return textOf(textId);
+  const DayChoice days = orderDays(exchange_);
+  return invalidDateText(Text::ExpiryDate, days.first, days.last);
 }
 
 bool PadQuestions::isExpected() const { return standsInPad_ && !platform::isUserActing(); }

@@ -17,11 +17,12 @@ class PadQuestions : public OrderQuestions {
   void setNumber(PadField field, double value) override;
 
  private:
+  QString sentence(int textId) const override;
   bool isExpected() const override;
   QString doubt() const override { return doubt_; }
   QString whyUnusual(double price, const CSymbol& symbol) const override;
 
   COrderTicketView& pad_;
-  const QString doubt_;
+  const QString doubt_, exchange_;
   const bool isSecond_, standsInPad_;
 };
