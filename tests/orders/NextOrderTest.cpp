@@ -290,6 +290,26 @@ TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheUserHasMendedThatOrder
   EXPECT_FALSE(MessageDialog::saying(note));
 }
 
+TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheSameOrderIsPlacedLater) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  platform::TestClock clock;
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+  const PadControls pad = filledPad(Full);
+  strike(u"!"_s);
+  settleAll();
+  const QString note = alerts.take().join(u'|');
+  clock.advance(std::chrono::milliseconds(300));
+  strike(u"728|"_s);
+  settleAll();
+  EXPECT_TRUE(MessageDialog::saying(note)) << "the user may not have read it";
+  retype(pad.price(), u"40"_s);
+  retype(pad.quantity(), u"500"_s);
+  strike(u"!"_s);
+  EXPECT_EQ(ordersSent(), 2);
+  EXPECT_FALSE(MessageDialog::saying(note)) << "it would say that the order which trades was not placed";
+}
+
 TEST_F(NextOrderTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {
   bindKey("F5", "ORDERBUY");
   const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);

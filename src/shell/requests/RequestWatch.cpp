@@ -76,6 +76,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
+  endRefusal(request);
   if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
   for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
@@ -358,8 +359,15 @@ QString RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
   if (text.isEmpty()) text = labelText(textOf(failure));
   told_ << text;
   CInformationDlg::EndAside(text);  // one note is enough, however often the same is refused
+  refusalNotes_.insert(requestInWords(request), text);
   CInformationDlg::TellAside(failure, text, look::Icon::Warning);
   return text;
+}
+
+void RequestWatch::endRefusal(const QString& request) {
+  const QString words = requestInWords(request);
+  const QString note = words.isEmpty() ? QString() : refusalNotes_.take(words);
+  if (!note.isEmpty()) CInformationDlg::EndAside(note);
 }
 
 void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {

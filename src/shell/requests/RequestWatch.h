@@ -84,6 +84,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isGivenUp);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
+  // Closes the note that the same request was refused: it has been sent again, and may be granted now.
+  void endRefusal(const QString& request);
   bool isSeenDone(const Request& request);
   void setAlarm();
 
@@ -94,6 +96,7 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   std::vector<std::weak_ptr<const Zone>> expected_;
   // What messages say that are open, or wait for the screen to be unlocked: the user may not have read them.
   QStringList refusals_, told_;
+  QHash<QString, QString> refusalNotes_;  // by the request in words: the text of the last note about its refusal
   QString moneyIsDue_;  // the text of the last note about it
   platform::Timer alarm_;
 };
