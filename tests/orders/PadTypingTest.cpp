@@ -169,6 +169,25 @@ TEST_F(PadTypingTest, AHeldEnterMovesOnOnce) {
   EXPECT_EQ(ordersSent(), 1);
 }
 
+// xrdp releases a held key before each repeat.
+TEST_F(PadTypingTest, AnEnterThatARemoteDesktopHoldsLeadsToTheOrderButtonAndDoesNotPressIt) {
+  platform::TestClock clock;
+  const PadControls pad = readyPad(WindowKind::OrderSimpleInputHKGBuy, "728");
+  focus(pad.code());
+  hands::send(QEvent::KeyPress, Qt::Key_Return, {});
+  for (int repeat = 0; repeat < 20; ++repeat) {
+    clock.advance(std::chrono::milliseconds(33));
+    hands::send(QEvent::KeyRelease, Qt::Key_Return, {});
+    hands::send(QEvent::KeyPress, Qt::Key_Return, {});
+  }
+  hands::send(QEvent::KeyRelease, Qt::Key_Return, {});
+  EXPECT_EQ(focused(), &buyButton(pad));
+  EXPECT_EQ(ordersSent(), 0);
+  clock.advance(std::chrono::milliseconds(100));
+  hands::hold(Qt::Key_Return, 0);
+  EXPECT_EQ(ordersSent(), 1);
+}
+
 TEST_F(PadTypingTest, AListThatIsLockedByKeyKeepsTheKeyboard) {
   bindKey("F5", "LOCKORDERTYPE");
   const PadControls pad = readyPad(WindowKind::OrderSimpleInputHKGBuy, "728");

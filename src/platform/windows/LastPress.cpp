@@ -58,7 +58,9 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if (key) {
     const bool isAgain = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space});
     const bool isSecond = pause.count() < QApplication::doubleClickInterval() && (!window_ || window_->isHidden());
-    const bool isHeld = pressedAt_ - releasedAt_ < kQuickestHand && frontDialog();
+    // A line that has stood still brings whole presses in one moment: then the second still presses a button.
+    const bool isAtButton = qobject_cast<const QAbstractButton*>(&control) && pause >= kQuickestHand;
+    const bool isHeld = pressedAt_ - releasedAt_ < kQuickestHand && (isAtButton || frontDialog());
     isStray_ = isAgain && (isSecond || isHeld);
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;

@@ -2,7 +2,8 @@
 //
 // The second press of a double one (a double click, or Enter or Space twice) is for what had the first. When something
 // else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. So is an
-// Enter or Space in a dialog that follows its own release more quickly than a hand can. Any other press counts.
+// Enter or Space at a button or in a dialog that follows its own release more quickly than a hand can. Any other press
+// counts.
 #pragma once
 
 #include <QInputEvent>
