@@ -189,18 +189,19 @@ TEST_F(NextOrderTest, AnEnterAfterAnOrderLeavesTheKeyboardAtTheNextCode) {
   EXPECT_EQ(pad.code().text(), "941");
 }
 
-TEST_F(NextOrderTest, AfterARefusalTheKeyboardStandsWhereItCanBeUsed) {
+// In "Quantity", the next code may pass for whole lots.
+TEST_F(NextOrderTest, WhoHasMissedARefusalTypesTheNextOrderAsAfterAnyOther) {
   bindKey("F5", "ORDERBUY");
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
   platform::TestClock clock;
-  const PadControls pad = filledPad(Full);
-  settleTheRest(pad);
-  click(pad.button("Lock Quantity"));
+  filledPad(Full);
   strike(u"!"_s);
   settleAll();
-  clock.advance(platform::kTimeToSee);
+  clock.advance(std::chrono::seconds(2));
   settle();
-  EXPECT_EQ(focused(), &pad.price());
+  strike(u"728|40|1500!"_s);
+  EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="40.0000")"));
+  EXPECT_EQ(ordersSent(), 2);
 }
 
 TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHasMended) {
@@ -213,7 +214,7 @@ TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHas
       {"the price", "41.27", "", "42!"},
       {"price and quantity", "41.27", "", "42|1000!"},
       {"another code", "41.27", "", "42/728|42|1000!"},
-      {"the quantity, refused by the market", "41.25", "<ERROR ErrNo='1' ErrDesc='closed'/>", "1000!"},
+      {"the quantity, refused by the market", "41.25", "<ERROR ErrNo='1' ErrDesc='closed'/>", "||1000!"},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
@@ -285,7 +286,7 @@ TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheUserHasMendedThatOrder
   settle();
   const QString note = alerts.take().join(u'|');
   EXPECT_TRUE(MessageDialog::saying(note));
-  strike(u"1000!"_s);
+  strike(u"||1000!"_s);
   EXPECT_TRUE(ordered(R"(Qty="1000")"));
   EXPECT_FALSE(MessageDialog::saying(note));
 }

@@ -67,16 +67,15 @@ TEST_F(PadOrderTest, WhatIsTypedAfterARefusalReplacesWhatWasRefused) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
-TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
+TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndTheKeyboardWhereItIs) {
   const struct {
     const char* answer;
     const char* text;  // in the note
-    bool atPrice;
   } cases[] = {
-      {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", "Exceed Allowed Odd Lot Price", true},
-      {"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit", false},
-      {"<ANSWERS><ROW OrderNo='1' Code='X9'/></ANSWERS>", "X9 - Please contact Customer Service", false},
-      {"<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>", "Pre-closed", false},
+      {"<ERRORS><ROW ErrNo='50326'/></ERRORS>", "Exceed Allowed Odd Lot Price"},
+      {"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit"},
+      {"<ANSWERS><ROW OrderNo='1' Code='X9'/></ANSWERS>", "X9 - Please contact Customer Service"},
+      {"<ERRORS><ROW ErrNo='50320' ErrDesc='Exchange Pre-closed'/></ERRORS>", "Pre-closed"},
   };
   platform::TestClock clock;
   for (const auto& c : cases) {
@@ -90,7 +89,7 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndGoesToTheField) {
     EXPECT_TRUE(told.startsWith(u"Buy 00728 500\n") && told.contains(QLatin1String(c.text))) << qPrintable(told);
     EXPECT_FALSE(alerts.stoppedUser);
     EXPECT_EQ(pad.quantity().value(), 500);
-    EXPECT_EQ(focused(), c.atPrice ? &pad.price() : &pad.quantity()) << c.answer;
+    EXPECT_EQ(focused(), &pad.code()) << c.answer;
     closeForGood(pad);
   }
 }

@@ -39,7 +39,7 @@ PadSpec compactPad(int title) {
           .rules = &kCompactPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
-          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
+          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true},
           .bracketsKeys = true};
 }
 

@@ -13,10 +13,7 @@ PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
           .zone = Zone::Global,
           .rules = &rules,
           .locks = {.marks = LockStyle::NoMarks},
-          .answers = {.repeatsOnDoubleClick = false,
-                      .tellsSettlement = true,
-                      .prompt = PromptServiceSubscription,
-                      .returnsToQuantity = false},
+          .answers = {.repeatsOnDoubleClick = false, .tellsSettlement = true, .prompt = PromptServiceSubscription},
           .bracketsKeys = true};
 }
 

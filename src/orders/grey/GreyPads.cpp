@@ -48,8 +48,7 @@ PadSpec fullGreyPad() {
           .sellTitle = Text::SellGreyOrderTitle,
           .rules = &kGreyPadRules,
           .band = hongKongBand(),
-          .locks = {.marks = LockStyle::ByClick},
-          .answers = {.returnsToQuantity = false}};
+          .locks = {.marks = LockStyle::ByClick}};
 }
 
 PadSpec compactGreyPad() {
@@ -57,7 +56,7 @@ PadSpec compactGreyPad() {
           .rules = &kCompactGreyPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
-          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true, .returnsToQuantity = false},
+          .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true},
           .bracketsKeys = true};
 }
 

@@ -20,12 +20,6 @@
 
 namespace {
 
-PadSpec fullOptionsPad() {
-  PadSpec description = globalPad(Text::PlaceOptionsOrderTitle, 0, kOptionsPadRules);
-  description.answers.returnsToQuantity = true;
-  return description;
-}
-
 // Shows and hides the fields of the pad's Validity.
 class ValidityFold : public PadPart {
  public:
@@ -65,7 +59,8 @@ QHBoxLayout* sideBySide(const QList<QWidget*>& widgets) {
 
 }  // namespace
 
-COrderInputOptions::COrderInputOptions() : COrderTicketView(fullOptionsPad()) {
+COrderInputOptions::COrderInputOptions()
+    : COrderTicketView(globalPad(Text::PlaceOptionsOrderTitle, 0, kOptionsPadRules)) {
   using enum PadField;
   add<SideList>();
   auto& exchanges = add<LastingExchangeList>();

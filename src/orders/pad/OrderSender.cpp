@@ -253,8 +253,9 @@ void OrderSender::clearIfListed() {
   pad_.ClearPad(true);
 }
 
-// Tells of the refusal. `inPad`: the side of the order, if the fields still show it. It can be mended there once the
-// user can have seen the refusal: a key that they press sooner begins the next order, as after any other order.
+// Tells of the refusal, and leaves the keyboard at the next code, which the user may be about to type. `inPad`: the side
+// of the order, if the fields still show it. It can be mended there once the user can have seen the refusal: a key that
+// they press sooner begins the next order, as after any other order.
 void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> inPad) {
   const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
   const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;
@@ -262,22 +263,15 @@ void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> i
   if (!inPad) return;
   refusal_ = note;
   orders_.beginRefusal(*inPad);
-  pause_.startOnce(platform::kTimeToSee, [this, isPriceTooFar, answer = reply.element] {
-    pad_.later([this, isPriceTooFar, answer] {
-      if (orders_.endRefusal()) goToRefused(isPriceTooFar, answer);
+  pause_.startOnce(platform::kTimeToSee, [this, answer = reply.element] {
+    pad_.later([this, answer] {
+      if (orders_.endRefusal()) offerService(answer);
     });
   });
 }
 
-// Moves the keyboard to the field to mend. Then offers the service that the order needs, if it was refused for that.
-void OrderSender::goToRefused(bool isPriceTooFar, const XmlNode& answer) {
-  const AnswerRules& rules = pad_.description().answers;
-  if (isPriceTooFar)
-    pad_.focus().refuse(PadField::Price);
-  else if (rules.returnsToQuantity)
-    pad_.focus().moveToUnlocked(PadField::Quantity);
-  else
-    pad_.focus().FocusAfterEntry();
-  const CServices* service = pad_.isInUse() ? serviceAskedFor(answer, pad_.account()) : nullptr;
-  if (service) rules.prompt(*service, *pad_.account());
+// Offers the service that a refused order needs, if it was refused for that.
+void OrderSender::offerService(const XmlNode& refusal) {
+  const CServices* service = pad_.isInUse() ? serviceAskedFor(refusal, pad_.account()) : nullptr;
+  if (service) pad_.description().answers.prompt(*service, *pad_.account());
 }

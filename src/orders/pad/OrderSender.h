@@ -56,7 +56,7 @@ class OrderSender : public PadPart {
   // When an answer is overdue: clears the pad if the order book shows its order.
   void clearIfListed();
   void refused(const CApiReplyData& reply, std::optional<OrderSide> inPad);
-  void goToRefused(bool isPriceTooFar, const XmlNode& answer);
+  void offerService(const XmlNode& refusal);
   void showBusy();
 
   WatchedRequests requests_;

@@ -21,7 +21,6 @@ struct AnswerRules {
   bool tellsOddLotPrice = false;     // an odd lot priced too far away gets a message of its own
   bool tellsSettlement = false;      // an accepted order that lacks cash in its own currency gets a warning
   ServicePrompt prompt = ConfirmServiceConsent;
-  bool returnsToQuantity = true;  // the keyboard, after a refusal; else it moves as after an order
 };
 
 struct PadSpec {
