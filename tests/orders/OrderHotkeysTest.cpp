@@ -336,6 +336,20 @@ TEST_F(OrderHotkeyPresses, AKeyHeldDownCancelsOnce) {
   EXPECT_EQ(gate.requests.size(), 1);
 }
 
+// xrdp releases a held key before each repeat.
+TEST_F(OrderHotkeyPresses, AKeyThatARemoteDesktopHoldsCancelsOnce) {
+  loadOrders({order(1), order(2)});
+  hands::send(QEvent::KeyPress, Qt::Key_F8, {});
+  loadOrders({order(2, 402)});  // now the other one is the last
+  for (int repeat = 0; repeat < 50; ++repeat) {
+    clock.advance(std::chrono::milliseconds(33));
+    hands::send(QEvent::KeyRelease, Qt::Key_F8, {});
+    hands::send(QEvent::KeyPress, Qt::Key_F8, {});
+  }
+  hands::send(QEvent::KeyRelease, Qt::Key_F8, {});
+  EXPECT_EQ(gate.requests.size(), 1);
+}
+
 TEST_F(OrderHotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
   loadOrders({order(11), order(12, 301, "S"), order(13, 402), order(14)});
   setOption("HV_OPT_CONFIRM_FLAG", "YYY");

@@ -80,6 +80,7 @@ QString OrdersFixture::lastRequest(const char* name) const {
 }
 
 void OrdersFixture::press(int key, Qt::KeyboardModifiers modifiers) {
+  QThread::msleep(20);  // no hand presses a key again any sooner
   QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key(key), modifiers);
 }
 

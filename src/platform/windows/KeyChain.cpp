@@ -71,7 +71,8 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   // Before any window is active, a key is for the one that gets it.
   const QWidget* control = focus ? focus : QWidget::find(static_cast<const QWindow&>(receiver).winId());
   if (!control) return false;
-  if (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control))) {
+  const bool isHeldHotkey = input.isHotkeyHeld && !isTypingKey(press) && last.isRepeatedBy(press);
+  if (isHeldHotkey || (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control)))) {
     qCDebug(presses, "a held key is one press");
     return true;
   }

@@ -54,13 +54,13 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if ((key && isModifier(static_cast<const QKeyEvent&>(press))) || (!key && isBesideMenu(control, press))) return;
 
   ++number_;
+  const bool isRepeat = key && isRepeatedBy(static_cast<const QKeyEvent&>(press));
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
     const bool isAgain = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space});
     const bool isSecond = pause.count() < QApplication::doubleClickInterval() && (!window_ || window_->isHidden());
-    // A line that has stood still brings whole presses in one moment: then the second still presses a button.
-    const bool isAtButton = qobject_cast<const QAbstractButton*>(&control) && pause >= kQuickestHand;
-    const bool isHeld = pressedAt_ - releasedAt_ < kQuickestHand && (isAtButton || frontDialog());
+    const bool isHeld = frontDialog() ? pressedAt_ - releasedAt_ < kQuickestHand
+                                      : isRepeat && qobject_cast<const QAbstractButton*>(&control);
     isStray_ = isAgain && (isSecond || isHeld);
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
@@ -74,6 +74,11 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if (!isInMenu(control)) window_ = windowAround(control);
   frame_.reset();
   if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
+}
+
+// A line that has stood still brings whole presses in one moment instead: each of them counts.
+bool LastPress::isRepeatedBy(const QKeyEvent& press) const {
+  return press.key() == key_ && pressedAt() - releasedAt_ < kQuickestHand && pressedAt() - pressedAt_ >= kQuickestHand;
 }
 
 void LastPress::noteRelease() { releasedAt_ = pressedAt(); }

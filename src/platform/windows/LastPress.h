@@ -28,6 +28,8 @@ class LastPress {
   // mouse.
   void note(const QWidget& control, const QInputEvent& press);
   void noteRelease();  // called once for each release of a key
+  // Asked before note(): true when a remote desktop repeats the key that it holds.
+  bool isRepeatedBy(const QKeyEvent& press) const;
   // The key has reached a control: no window has taken it as a hotkey.
   void reach(const QWidget* control);
 
