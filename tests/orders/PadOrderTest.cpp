@@ -126,20 +126,20 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
     settleAll();
     EXPECT_TRUE(alerts.take().join(u'|').contains(u"X9"));
     qApp->removeEventFilter(&alerts);
-    QString offer;
-    inNextDialog([&](QWidget& dialog) {
-      offer = static_cast<MessageDialog&>(dialog).GetPlainText();
-      if (auto* neverAgain = dialog.findChild<QCheckBox*>()) neverAgain->click();
-      pressIn(dialog, button);
-    });
     clock.advance(platform::kTimeToSee);
     settleAll();
     qApp->installEventFilter(&alerts);
-    return offer;
+    EXPECT_FALSE(platform::frontDialog()) << "it would take the keys of the next order";
+    MessageDialog* offer = MessageDialog::saying(u"Borrow more?"_s);
+    if (!offer) return false;
+    offer->findChild<QCheckBox*>()->click();
+    pressIn(*offer, button);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    return true;
   };
-  EXPECT_EQ(offered("Cancel"), "Borrow more?");
-  EXPECT_EQ(offered("Confirm"), "Borrow more?") << "a tick counts only with Confirm";
-  EXPECT_EQ(offered("Confirm"), "");
+  EXPECT_TRUE(offered("Cancel"));
+  EXPECT_TRUE(offered("Confirm")) << "a tick counts only with Confirm";
+  EXPECT_FALSE(offered("Confirm"));
 }
 
 TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {

@@ -240,13 +240,12 @@ TEST_F(SimpleGlobalPadTest, AServiceIsOnlyRemindedOfAndTheTickCountsWithCancel) 
   qApp->removeEventFilter(&alerts);
   click(pad.button("Buy"));
   settleAll();
-  inNextDialog([](QWidget& dialog) {
-    EXPECT_EQ(static_cast<MessageDialog&>(dialog).GetPlainText(), "Borrow more?");
-    dialog.findChild<QCheckBox*>()->click();
-    static_cast<QDialog&>(dialog).reject();
-  });
   clock.advance(platform::kTimeToSee);
   settleAll();
+  MessageDialog* offer = MessageDialog::saying(u"Borrow more?"_s);
+  ASSERT_TRUE(offer);
+  offer->findChild<QCheckBox*>()->click();
+  offer->reject();
   EXPECT_TRUE(app.m_mainStorage.options.current().noRemindExtraCredit);
   EXPECT_TRUE(pad.button("Buy").isEnabled());
 }

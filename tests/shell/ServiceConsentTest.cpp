@@ -6,8 +6,9 @@
 #include "resources/Text.h"
 #include "shell/dialogs/MessageDialog.h"
 #include "shell/frame/ServiceConsent.h"
-#include "tests/support/Dialogs.h"
 #include "tests/support/ShellFixture.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -27,6 +28,7 @@ struct ServiceOffer : ShellFixture {
     CheckOrderServiceReply(XmlNode::parse(QByteArray(answer)));
     settle();
   }
+  static MessageDialog* openOffer() { return MessageDialog::saying(u"Borrow <b>more</b>?"_s); }
   bool isServiceWindowOpen() const { return app.m_windows.find(WindowKind::AdditionalServicesView); }
 };
 
@@ -43,27 +45,25 @@ TEST_F(ServiceOffer, OffersTheServiceThatWouldHaveLetTheOrderThrough) {
                {"<ANSWER OrderNo='8' Status='301' ServiceID='S1'/>", true},
                {"<ANSWER OrderNo='8' Status='301' ServiceID='S2'/>", false}};
   for (const auto& c : cases) {
-    bool isOffered = false;
-    if (c.isOffered)
-      inNextDialog([&](QWidget& offer) {
-        isOffered = true;
-        EXPECT_EQ(static_cast<MessageDialog&>(offer).GetPlainText(), "Borrow <b>more</b>?");
-        EXPECT_EQ(static_cast<MessageDialog&>(offer).m_nHeadingId, c.isRejected ? Text::OrderNotPlaced : 0);
-        static_cast<QDialog&>(offer).reject();
-      });
     answerOrder(c.answer);
-    EXPECT_EQ(isOffered, c.isOffered) << c.answer;
+    MessageDialog* offer = openOffer();
+    EXPECT_EQ(bool(offer), c.isOffered) << c.answer;
+    if (!offer) continue;
+    EXPECT_EQ(offer->m_nHeadingId, c.isRejected ? Text::OrderNotPlaced : 0);
+    offer->reject();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(isServiceWindowOpen());
   }
 }
 
 TEST_F(ServiceOffer, IsNotOfferedAgainToWhoeverWantsToHearNoMoreOfIt) {
-  inNextDialog([&](QWidget& offer) {
-    offer.findChild<QCheckBox*>()->click();
-    offer.findChild<QPushButton*>()->click();
-  });
   answerOrder("<ANSWER OrderNo='7' Status='401'/>");
+  ASSERT_TRUE(openOffer());
+  openOffer()->findChild<QCheckBox*>()->click();
+  openOffer()->findChild<QPushButton*>()->click();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
   EXPECT_TRUE(isServiceWindowOpen());
   EXPECT_TRUE(app.m_mainStorage.options.current().noRemindExtraCredit);
-  answerOrder("<ANSWER OrderNo='7' Status='401'/>");  // a dialog would hang here
+  answerOrder("<ANSWER OrderNo='7' Status='401'/>");
+  EXPECT_FALSE(openOffer());
 }

@@ -34,33 +34,35 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   const bool isDormant = service.ServiceID == dormant;
   const bool isBcan = !isDormant && service.ServiceID == bcan;
 
-  CMessageDlg question;
-  question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
+  auto* question = new CMessageDlg;
+  question->m_nHeadingId = Text::OrderNotPlaced;
+  question->SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
   if (isBcan) {
-    question.m_bShowApplyNow = true;
-    question.m_nOkCaption = CMessageDlg::LearnMore;
-    question.m_nCancelCaption = CMessageDlg::Later;
+    question->m_bShowApplyNow = true;
+    question->m_nOkCaption = CMessageDlg::LearnMore;
+    question->m_nCancelCaption = CMessageDlg::Later;
   }
-  const bool agreed = question.DoModal();
-  if (question.m_bShowNeverRemind) theModel().options.SetNoRemindExtraCredit(agreed && question.m_bNeverRemind);
-  if (!agreed) return;
-  if (!question.m_bApplyNowPressed) {
-    openServices(service);
-  } else if (acceptsTerms(service)) {
-    changeServices(
-        BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
-                                              QStringLiteral("0"), QLatin1String(kLanguages[app.GetLanguage()])),
-        Text::PlaceAgainWithConsent);
-  }
+  question->askAside([&app, question, service, account](bool agreed) {
+    if (question->m_bShowNeverRemind) theModel().options.SetNoRemindExtraCredit(agreed && question->m_bNeverRemind);
+    if (!agreed) return;
+    if (!question->m_bApplyNowPressed) {
+      openServices(service);
+    } else if (acceptsTerms(service)) {
+      changeServices(
+          BuildServicesTransactionInsertRequest(service.ServiceID, account.AccountID, account.AccountType,
+                                                QStringLiteral("0"), QLatin1String(kLanguages[app.GetLanguage()])),
+          Text::PlaceAgainWithConsent);
+    }
+  });
 }
 
 void PromptServiceSubscription(const CServices& service, const CAccountType&) {
-  CMessageDlg question;
-  question.m_nHeadingId = Text::OrderNotPlaced;
-  question.SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
-  const bool agreed = question.DoModal();
-  // The tick counts with "Cancel" too, unlike in ConfirmServiceConsent.
-  theModel().options.SetNoRemindExtraCredit(question.findChild<QCheckBox*>()->isChecked());
-  if (agreed) openServices(service);
+  auto* question = new CMessageDlg;
+  question->m_nHeadingId = Text::OrderNotPlaced;
+  question->SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
+  question->askAside([question, service](bool agreed) {
+    // The tick counts with "Cancel" too, unlike in ConfirmServiceConsent.
+    theModel().options.SetNoRemindExtraCredit(question->findChild<QCheckBox*>()->isChecked());
+    if (agreed) openServices(service);
+  });
 }

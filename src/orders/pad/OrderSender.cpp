@@ -253,9 +253,9 @@ void OrderSender::clearIfListed() {
   pad_.ClearPad(true);
 }
 
-// Tells of the refusal, and leaves the keyboard at the next code, which the user may be about to type. `inPad`: the side
-// of the order, if the fields still show it. It can be mended there once the user can have seen the refusal: a key that
-// they press sooner begins the next order, as after any other order.
+// Tells of the refusal, and leaves the keyboard at the next code, which the user may be about to type. `inPad`: the
+// side of the order, if the fields still show it. It can be mended there once the user can have seen the refusal: a key
+// that they press sooner begins the next order, as after any other order.
 void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> inPad) {
   const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
   const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;

@@ -16,6 +16,20 @@ bool CMessageDlg::Ask(int titleId, int textId, const std::optional<Outcomes>& ou
   return question.DoModal();
 }
 
+void CMessageDlg::askAside(std::function<void(bool agreed)> answered) {
+  const MessageDialog* same = saying(GetPlainText());  // the older one, if there are two
+  if (same && same != this) return deleteLater();
+  isAside_ = true;
+  connect(this, &QDialog::finished, this, [answered](int result) { answered(result == Accepted); });
+  DoModal();
+}
+
+int CMessageDlg::exec() {
+  if (!isAside_) return MessageDialog::exec();
+  showAside();
+  return Accepted;
+}
+
 void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
   SetTitle(titleId);
   SetPlainText(text);

@@ -15,6 +15,10 @@ class CMessageDlg : public MessageDialog {
   // True when the user confirms.
   static bool Ask(int titleId, int textId, const std::optional<Outcomes>& outcomes = {});
 
+  // Asks in a note beside the work: the user can go on typing and clicking. `answered` is called once they have
+  // answered. Call this for a question that comes by itself, made with `new`: the main window owns it until then.
+  void askAside(std::function<void(bool agreed)> answered);
+
   void SetTitleAndText(int titleId, const QString& text);
   void SetTitleTextAndRemind(int titleId, const QString& text, bool showNeverRemind);
 
@@ -41,10 +45,12 @@ class CMessageDlg : public MessageDialog {
 
   // Escape and the close box mean "no", but never "end the program": that takes its own button.
   void reject() override;
+  int exec() override;
 
  protected:
   void prepare() override;
 
  private:
   platform::Timer autoClose_;
+  bool isAside_ = false;
 };

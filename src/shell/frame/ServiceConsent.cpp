@@ -35,12 +35,13 @@ const CServices* serviceFor(const XmlNode& answer) {
 void askServiceConsent(const CServices& service, int headingId) {
   const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
   const bool mayDecline = !isNeeded(service);
-  CMessageDlg dialog;
-  dialog.m_nHeadingId = headingId;
-  dialog.SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
-  const bool agreed = dialog.DoModal();
-  if (mayDecline) theModel().options.SetNoRemindExtraCredit(dialog.m_bNeverRemind);
-  if (agreed) openServices(service);
+  auto* question = new CMessageDlg;
+  question->m_nHeadingId = headingId;
+  question->SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
+  question->askAside([question, service, mayDecline](bool agreed) {
+    if (mayDecline) theModel().options.SetNoRemindExtraCredit(question->m_bNeverRemind);
+    if (agreed) openServices(service);
+  });
 }
 
 }  // namespace
