@@ -168,7 +168,6 @@ void CAIOrdersController::RebuildList() {
 }
 
 void CAIOrdersController::nameTabs() {
-  const CHalvexClientApp& app = theApp();
   const auto nameAndCount = [&](AIOrderTab tab, const QString& name) {
     int count = 0;
     for (const AIOrderRecord& order : theModel().orders.GetAIOrders()) count += order.MatchesStatusTab(tab);
