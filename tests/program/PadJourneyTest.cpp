@@ -476,7 +476,6 @@ TEST_F(PadJourney, ARiskyProductIsBoughtOnlyAfterItsQuestions) {
     ASSERT_TRUE(Script::waits([&] { return account.IsCbbcFlagSet() && !platform::frontDialog(); }));
     EXPECT_TRUE(received("ORDERS_CREATE").isEmpty());
     EXPECT_EQ(program->alerts.take(), QStringList{program->text(Text::PlaceAgainAfterQuiz)});
-    Script::waits([] { return false; }, 100);  // the first press of F5 ends only with its dialogs
     press(Qt::Key_F5);
     EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 10000 of 55432 at 0.05");
   });

@@ -101,7 +101,13 @@ void Program::press(Qt::Key key, Qt::KeyboardModifiers held) {
     return QApplication::activeWindow() == window->window();
   };
   need(hasKeyboard, "No window takes keys");
-  Script::act(qApp, [=, window = window->window()->windowHandle()] { QTest::keyClick(window, key, held); });
+  // As from the desktop, the release comes while a dialog is open that the key has opened.
+  const QPointer keys = window->window()->windowHandle();
+  Script::act(qApp, [=] { QTest::keyPress(keys, key, held); });
+  if (Script::hasProgramEnded()) return;
+  Script::act(qApp, [=] {
+    if (keys) QTest::keyRelease(keys, key, held);
+  });
   constexpr int kUntilNextPress = 20;  // milliseconds: no hand presses the key again any sooner
   Script::waits([] { return false; }, kUntilNextPress);
 }
