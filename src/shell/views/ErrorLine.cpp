@@ -31,11 +31,6 @@ void ErrorLine::say(const QString& sentence) {
   setVisible(!sentence.isEmpty());
 }
 
-void ErrorLine::sayAgain(const QString& sentence) {
-  say({});
-  say(sentence);
-}
-
 void ErrorLine::standUnseenIn(QWidget& window) {
   setParent(&window);
   setFixedSize(0, 0);

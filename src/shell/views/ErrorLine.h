@@ -12,8 +12,6 @@ class ErrorLine : public QLabel {
 
   // An empty sentence hides the line. The same sentence is not read out again.
   void say(const QString& sentence);
-  // Reads the sentence out even when the last one was the same.
-  void sayAgain(const QString& sentence);
   // While the line is hidden, its place stays free.
   void keepRoom();
   // Takes no room in this window. For a sentence that the window shows elsewhere, where no screen reader looks.
