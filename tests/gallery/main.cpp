@@ -100,8 +100,12 @@ int main(int argc, char** argv) {
     day.showBook(pictures);
     day.showDialogs(pictures, visitor);
   }
-  pictures.saveSheets();
-  qInfo("%d pictures", pictures.count());
   app.m_bClosing = app.m_bForcedOff = true;
   app.StopThreads();
+  if (pictures.count() == 0) {
+    qCritical("No picture has such a name. A window is called by the positionKey of its row in WindowRows.cpp.");
+    return 1;
+  }
+  pictures.saveSheets();
+  qInfo("%d pictures", pictures.count());
 }
