@@ -6,6 +6,7 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QTest>
 #include <QVBoxLayout>
@@ -129,6 +130,18 @@ TEST(CFloatEdit, PastesAndCuts) {
   EXPECT_EQ(pad.price.text(), "0.000");
   press(pad.price, Qt::Key_Z, "\x1a", Qt::ControlModifier);
   EXPECT_EQ(pad.price.text(), "0.000");  // text and value never part
+}
+
+TEST(CFloatEdit, TheMenuOfTheRightButtonPastesANumberInPlaceOfTheOld) {
+  Pad pad;
+  pad.price.SetValue(500);
+  QApplication::clipboard()->setText("HK$1,000\n");
+  QContextMenuEvent rightClick(QContextMenuEvent::Mouse, QPoint(5, 5), pad.price.mapToGlobal(QPoint(5, 5)));
+  QApplication::sendEvent(&pad.price, &rightClick);
+  auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+  ASSERT_TRUE(menu);
+  QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(menu->actions().last()).center());
+  EXPECT_EQ(pad.price.value(), 1000);
 }
 
 TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {

@@ -3,6 +3,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMetaMethod>
 
 #include "model/storages/CMainStorage.h"
@@ -43,7 +44,17 @@ QChar characterOf(const QKeyEvent& key) {
 CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
   setAlignment(Qt::AlignRight);
   setAcceptDrops(false);
-  setContextMenuPolicy(Qt::PreventContextMenu);
+  setContextMenuPolicy(Qt::CustomContextMenu);
+  // The menu of QLineEdit would paste any text, and not as a number.
+  connect(this, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) {
+    setFocus(Qt::MouseFocusReason);
+    selectAll();
+    auto* menu = new QMenu(this);  // without exec(): the window may close while it is open
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    menu->addAction(QLineEdit::tr("&Copy"), this, &QLineEdit::copy);
+    menu->addAction(QLineEdit::tr("&Paste"), this, &CFloatEdit::OnPaste)->setEnabled(!isReadOnly());
+    menu->popup(mapToGlobal(at));
+  });
   SetValue(0);
   connect(this, &QLineEdit::cursorPositionChanged, this, [this] { number_.isBehindUnseenPoint = false; });
 }
