@@ -25,11 +25,12 @@ QChar plain(QChar c) {
   return c == QChar(0x2212) ? kMinus : c == QChar(0x3002) || c == QChar(0xFF61) ? kPoint : c;
 }
 
-// True for a number, perhaps with words before it and a unit or code behind it: "HKD 12.30", "800 BRYN". False where
-// the digits alone are another number: "1e5", "12.3.4", "418,6", "10K", "10 million", "1.5百萬".
+// True for a number, perhaps with words before it and a unit or code behind it, also at the end of a sentence:
+// "HKD 12.30", "800 BRYN", "12.30港元。". False where the digits alone are another number: "1e5", "12.3.4", "418,6",
+// "10K", "10 million", "1.5百萬".
 bool isOneNumber(const QString& text) {
-  static const QRegularExpression kNumber(
-      QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*(%|股|元|shares?|[A-Z]{3,5})?\s*$)"));
+  static const QRegularExpression kNumber(QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*)"
+                                                         R"((%|股|[港美]?元|shares?|[A-Z]{3,5})?\.?\s*$)"));
   return kNumber.match(text).hasMatch();
 }
 
