@@ -376,6 +376,21 @@ TEST_F(LayoutOpening, WhatComesByItselfKeepsClearOfTheMouse) {
   }
 }
 
+TEST_F(LayoutOpening, WhatComesByItselfOpensInItsPlaceWhenTheMouseHasStayedThereSinceItWasClosed) {
+  openOn({1920, 1050}, ";Y");
+  const WindowKind kind = WindowKind::TriggerPriceView;
+  CChildFrame* pad = app.OpenWindow(WindowKind::OrderInputHKG);
+  pad->setPlace({QPoint(0, 0), pad->place().size()});
+  const QRect home(0, pad->place().bottom() + 5, 400, 200);
+  CChildFrame* report = app.OpenWindow(kind);
+  report->setPlace(home);
+  QCursor::setPos(frame.desktop().viewport()->mapToGlobal(home.center()));
+  report->closeFrame();
+  settle();
+  ASSERT_TRUE(pad->isActive());
+  EXPECT_EQ(placeOfOneThatComes(kind), home);
+}
+
 TEST_F(LayoutOpening, AClosedPadLeavesTheDefaultLayoutAsItWasBeforeThePadWasEnlarged) {
   openOn({1366, 740});
   auto* pad = static_cast<CChildFrame*>(frame.desktop().frames().front());

@@ -138,7 +138,8 @@ void WindowPlaces::showBesideActive(CChildFrame& frame, const platform::MdiFrame
   const platform::MdiFrame* active = theDesktop().activeFrame();
   if (gathered_ || !active || active == &frame || frame.isHidden()) return;
   if (frame.state() != CChildFrame::State::Normal) return;
-  const bool takesClick = pointed != &frame && underMouse() == &frame;
+  // A mouse over the free desktop is about to click nothing.
+  const bool takesClick = pointed && pointed != &frame && underMouse() == &frame;
   if (!takesClick && (isNoticed(frame, frame.place()) || !theDesktop().isRoomBesideActive())) return;
   const QRect sight = theDesktop().sightBesideBars();
   const QSize size = frame.place().size().expandedTo(frame.smallestSize()).boundedTo(sight.size());
