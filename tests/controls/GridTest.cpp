@@ -445,7 +445,7 @@ TEST_F(GridTest, WhatTheUserHasSelectedStaysUntilTheySelectSomethingElseOrLeave)
   }
 }
 
-TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
+TEST_F(GridTest, AChoiceIsUncertainWhenAnotherRowMayHaveBeenMeant) {
   platform::TestClock clock;
   QWidget elsewhere;
   const auto lose = [this](const Item* gone) {
@@ -453,9 +453,9 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
     std::erase(left, gone);
     hands::byItself([&] { grid.setRecords(left); });
   };
-  const auto isDoubtful = [&](int row) {
+  const auto isCertain = [&](int row) {
     click(row, Name);
-    return grid.isChoiceDoubtful();
+    return grid.choice().isCertain();
   };
   const auto begin = [&] {
     use(elsewhere);
@@ -465,24 +465,24 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   begin();
   lose(&items[2]);
   clock.advance(900ms);
-  EXPECT_FALSE(isDoubtful(1)) << "nothing has moved there";
-  EXPECT_TRUE(isDoubtful(2)) << "another one stood there a moment ago";
+  EXPECT_TRUE(isCertain(1)) << "nothing has moved there";
+  EXPECT_FALSE(isCertain(2)) << "another one stood there a moment ago";
   begin();
   lose(&items[2]);
   clock.advance(platform::kTimeToReach);
-  EXPECT_FALSE(isDoubtful(2));
+  EXPECT_TRUE(isCertain(2));
   begin();
   lose(&items[2]);
   clock.advance(platform::kTimeToReach);
   {
     const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1s));
-    EXPECT_TRUE(isDoubtful(2)) << "the program has stood still since the click";
+    EXPECT_FALSE(isCertain(2)) << "the program has stood still since the click";
   }
 
   begin();
   Item own{"Own"};
   hands::byItself([&] { grid.setRecords({&own, &items[0], &items[1], &items[2]}); });
-  EXPECT_TRUE(isDoubtful(2)) << "a new one has pushed it down, be it their own";
+  EXPECT_FALSE(isCertain(2)) << "a new one has pushed it down, be it their own";
 
   begin();
   grid.sortBy(Amount, Qt::AscendingOrder);
@@ -491,7 +491,7 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   hands::byItself([&] { grid.applyChanges({&waiting}, isOpen); });
   clock.advance(2s);
   QApplication::processEvents();
-  EXPECT_TRUE(isDoubtful(3)) << "it has waited at the end, and moves the others only now";
+  EXPECT_FALSE(isCertain(3)) << "it has waited at the end, and moves the others only now";
   grid.sortBy(-1, Qt::AscendingOrder);
 
   begin();
@@ -499,20 +499,20 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   clock.advance(10s);
   lose(&items[1]);
   clock.advance(10s);
-  EXPECT_TRUE(isDoubtful(2)) << "the hand has rested on the row before";
-  EXPECT_FALSE(isDoubtful(2)) << "now it is that one";
+  EXPECT_FALSE(isCertain(2)) << "the hand has rested on the row before";
+  EXPECT_TRUE(isCertain(2)) << "now it is that one";
   click(0, Name, Qt::ShiftModifier);
-  EXPECT_FALSE(grid.isChoiceDoubtful()) << "a range is what Shift selects";
+  EXPECT_TRUE(grid.choice().isCertain()) << "a range is what Shift selects";
 
   begin();
   {
     const platform::Turn user(platform::Turn::User);
     grid.sortBy(Amount, Qt::DescendingOrder);
   }
-  EXPECT_FALSE(isDoubtful(1)) << "they have sorted it themselves";
+  EXPECT_TRUE(isCertain(1)) << "they have sorted it themselves";
   {
     const QScopedValueRollback pause(hands::late, std::chrono::milliseconds(1s));
-    EXPECT_TRUE(isDoubtful(0)) << "pressed before the list was sorted";
+    EXPECT_FALSE(isCertain(0)) << "pressed before the list was sorted";
   }
   grid.sortBy(-1, Qt::AscendingOrder);
 
@@ -522,13 +522,13 @@ TEST_F(GridTest, AChoiceIsDoubtfulWhenAnotherRowMayHaveBeenMeant) {
   hands::byItself([&] { grid.setRecords({&items[3], &items[1], &items[2], &items[0]}); });
   QTest::keyClick(&grid, Qt::Key_Down);
   EXPECT_EQ(grid.selectedRecord(), &items[1]);
-  EXPECT_TRUE(grid.isChoiceDoubtful()) << "it has stood there before, but not below the selected one";
+  EXPECT_FALSE(grid.choice().isCertain()) << "it has stood there before, but not below the selected one";
 
-  grid.trustChoice();
+  grid.choice().trust();
   emit platform::Application::hand().clickLost(grid.viewport());
-  EXPECT_TRUE(grid.isChoiceDoubtful());
-  grid.trustChoice();
-  EXPECT_FALSE(grid.isChoiceDoubtful());
+  EXPECT_FALSE(grid.choice().isCertain());
+  grid.choice().trust();
+  EXPECT_TRUE(grid.choice().isCertain());
 }
 
 TEST_F(GridTest, KeysReachCellsAndRows) {

@@ -92,7 +92,7 @@ void CInstrumentBalanceBase::showTotals() {
 }
 
 void CInstrumentBalanceBase::sell(int row) {
-  if (const CInstrumentBalance* holding = list_->record(row)) sellHolding(*holding, zone_, !list_->isChoiceDoubtful());
+  if (const CInstrumentBalance* holding = list_->record(row)) sellHolding(*holding, zone_, list_->choice().isCertain());
 }
 
 CInstrumentBalanceView::CInstrumentBalanceView()

@@ -43,12 +43,10 @@ void GridView::mousePressEvent(QMouseEvent* event) {
   const QModelIndex at = indexAt(event->position().toPoint());
   const CellRef cell = refOf(at);
   highlight(painter_->marked, {});
-  const bool isOther = !moved_.wasUnderMouse(event->globalPosition().toPoint(), cell.record);
-  const bool addsToChoice = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
-  isChoiceDoubtful_ = isOther || moved_.hasJustMoved(at.row()) || (addsToChoice && isChoiceDoubtful_);
+  const bool adds = event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+  choice_.click(event->globalPosition().toPoint(), at.row(), adds);
   if (event->button() == Qt::LeftButton) highlight(painter_->pressed, cell);
-  isChosenByUser_ = true;  // also a row that the list had selected
-  setAutoScroll(false);    // else Qt scrolls to a half hidden row half a second later, and moves it away from the mouse
+  setAutoScroll(false);  // else Qt scrolls to a half hidden row half a second later, and moves it away from the mouse
   QTableView::mousePressEvent(event);
   setAutoScroll(true);
 }
@@ -76,10 +74,7 @@ void GridView::mouseReleaseEvent(QMouseEvent* event) {
 void GridView::mouseDoubleClickEvent(QMouseEvent* event) {
   const CellRef cell = refOf(indexAt(event->position().toPoint()));
   const bool isOther = cell && !selectionModel()->isRowSelected(model_->rowOf(cell.record));
-  if (isOther && selectionMode() != NoSelection) {
-    isChoiceDoubtful_ = true;
-    return;
-  }
+  if (isOther && selectionMode() != NoSelection) return choice_.loseClick();
   QTableView::mouseDoubleClickEvent(event);
   highlight(painter_->pressed, {});
   if (event->button() != Qt::LeftButton || model_->rowOf(cell.record) < 0) return;
@@ -103,7 +98,7 @@ void GridView::keyPressEvent(QKeyEvent* event) {
   const bool sideways = event->key() == Qt::Key_Left || event->key() == Qt::Key_Right;
   if (event->key() == Qt::Key_Space && painter_->marked) return clickCell(painter_->marked);
   const bool updown = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
-  const bool hadOtherNeighbours = moved_.hasJustMoved(currentIndex().row());
+  const bool hadOtherNeighbours = choice_.hasJustMoved(currentIndex().row());
   if (updown && event->modifiers() == Qt::AltModifier) {
     const int column = currentIndex().column();
     const auto order = event->key() == Qt::Key_Up ? Qt::AscendingOrder : Qt::DescendingOrder;
@@ -118,9 +113,7 @@ void GridView::keyPressEvent(QKeyEvent* event) {
     if (updown) goBackToSelection();
     QTableView::keyPressEvent(event);
   }
-  if (updown)
-    isChoiceDoubtful_ = hadOtherNeighbours || moved_.hasJustMoved(currentIndex().row()) ||
-                        (event->modifiers() & Qt::ShiftModifier && isChoiceDoubtful_);
+  if (updown) choice_.reach(currentIndex().row(), event->modifiers() & Qt::ShiftModifier, hadOtherNeighbours);
   if (sideways) QTableView::scrollTo(currentIndex());
   highlight(painter_->marked, sideways || painter_->marked ? refOf(currentIndex()) : CellRef());
 }
@@ -157,7 +150,7 @@ void GridView::updateFocusLine() {
 
 void GridView::scrollContentsBy(int dx, int dy) {
   QTableView::scrollContentsBy(dx, dy);
-  if (const auto turn = platform::Turn::now(); turn && turn->whose == platform::Turn::User) moved_.forgetMouse();
+  if (const auto turn = platform::Turn::now(); turn && turn->whose == platform::Turn::User) choice_.forgetMouse();
   if (hasFocus()) updateFocusLine();
 }
 
@@ -190,12 +183,12 @@ void GridView::changeEvent(QEvent* event) {
 
 bool GridView::viewportEvent(QEvent* event) {
   if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
-    moved_.followMouse(QCursor::pos());  // when a dialog comes or goes, the event has another place than the mouse
+    choice_.followMouse(QCursor::pos());  // when a dialog comes or goes, the event has another place than the mouse
     highlight(painter_->hovered, refOf(indexAt(static_cast<QHoverEvent*>(event)->position().toPoint())));
   } else if (event->type() == QEvent::HoverLeave) {
     highlight(painter_->hovered, {});
     // The event also comes when a dialog opens over the list: the mouse still rests at its place.
-    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) moved_.forgetMouse();
+    if (!viewport()->rect().contains(viewport()->mapFromGlobal(QCursor::pos()))) choice_.forgetMouse();
   } else if (event->type() == QEvent::ToolTip) {  // the whole text of a cell that is too narrow for it, or what it does
     const auto* help = static_cast<QHelpEvent*>(event);
     const QModelIndex cell = indexAt(help->pos());
@@ -230,7 +223,7 @@ void GridView::selectionChanged(const QItemSelection& selected, const QItemSelec
   if (refilling_) return;
   gap_.reset();
   if (!held_.isEmpty()) QMetaObject::invokeMethod(this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
-  isChosenByUser_ = true;
+  choice_.setByUser(true);
   emit selectionMoved();
 }
 

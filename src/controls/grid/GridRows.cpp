@@ -36,7 +36,7 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   const int left = horizontalScrollBar()->value();
   const int y = rowViewportPosition(currentIndex().row());
   const bool wasInSight = current && y >= 0 && y < viewport()->height();
-  moved_.beforeChange();
+  choice_.beforeChange();
 
   refilling_ = true;
   change();
@@ -53,9 +53,9 @@ void GridView::keepingPlace(const std::function<void()>& change) {
   // Keys act on the selected row, so it stays in sight. While it has not moved, even a half hidden one is not scrolled
   // to.
   const bool isMoved = rowViewportPosition(currentIndex().row()) != y;
-  if (wasInSight && isChosenByUser_ && isMoved) scrollTo(currentIndex());
+  if (wasInSight && choice_.isByUser() && isMoved) scrollTo(currentIndex());
   horizontalScrollBar()->setValue(left);
-  moved_.afterChange();
+  choice_.afterChange();
   highlightUnderMouse();
   refilling_ = false;
   emit selectionMoved();
@@ -81,12 +81,6 @@ void GridView::settle() {
     model_->replace(leaving, [](const void*) { return false; });
     model_->sort(model_->sortColumn(), model_->sortOrder());
   });
-}
-
-// True for a record that the user has selected, until they use another window.
-bool GridView::isSelectedByUser(const void* record) const {
-  return isChosenByUser_ && selectionModel()->isRowSelected(model_->rowOf(record)) &&
-         platform::Application::hand().wasLastAt(*this);
 }
 
 void GridView::setRecords(std::vector<void*> records, GridModel::IsLinked isLinked) {

@@ -26,8 +26,8 @@ GridView::GridView(QWidget* parent)
       model_(new GridModel(this)),
       painter_(new CellPainter(this, *model_)),
       widths_(new ColumnWidths(*this)),
-      moved_(*this, *model_),
-      held_(*model_, [this](const void* record) { return isSelectedByUser(record); }) {
+      choice_(*this, *model_),
+      held_(*model_, choice_) {
   setModel(model_);
   setItemDelegate(painter_);
   setFrameShape(NoFrame);
@@ -64,8 +64,9 @@ GridView::GridView(QWidget* parent)
   const platform::Hand& hand = platform::Application::hand();
   // Queued: the signal comes in the middle of an event, such as a click in another window.
   connect(&hand, &platform::Hand::left, this, &GridView::settleOnceHandHasLeft, Qt::QueuedConnection);
-  connect(&hand, &platform::Hand::clickLost, this,
-          [this](const QWidget* there) { isChoiceDoubtful_ |= there == viewport(); });
+  connect(&hand, &platform::Hand::clickLost, this, [this](const QWidget* there) {
+    if (there == viewport()) choice_.loseClick();
+  });
   applyFonts();
 }
 
@@ -321,7 +322,7 @@ void GridView::chooseFirstIfNone() {
     choose(0);
   }
   gap_.reset();
-  isChosenByUser_ = false;
+  choice_.setByUser(false);
   emit selectionMoved();
 }
 

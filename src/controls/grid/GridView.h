@@ -21,7 +21,7 @@
 #include "controls/grid/GridModel.h"
 #include "controls/grid/HeldRows.h"
 #include "controls/grid/MissingRows.h"
-#include "controls/grid/MovedRows.h"
+#include "controls/grid/RowChoice.h"
 
 class ColumnWidths;
 struct ColumnLayout;
@@ -78,12 +78,7 @@ class GridView : public QTableView {
   // scroll.
   void chooseAsBefore(const std::vector<int>& rows);
   void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
-  // True when the user may mean another row than the selected one: rows had just moved (MovedRows.h), or their last
-  // click in this list was lost. Whatever acts on the selected row asks first, and calls trustChoice when they say yes.
-  bool isChoiceDoubtful() const { return isChoiceDoubtful_; }
-  void trustChoice() { isChoiceDoubtful_ = false; }
-  // False when chooseFirstIfNone has selected the row.
-  bool isChosenByUser() const { return isChosenByUser_; }
+  RowChoice& choice() { return choice_; }  // tells whether the user means the selected row
   // For a list that has just come up, and after the user has made the selected row go. When that row goes by itself,
   // select nothing in its place: the next key would act on a row that the user has not chosen.
   void chooseFirstIfNone();
@@ -163,7 +158,6 @@ class GridView : public QTableView {
   void chooseAgain(const std::vector<const void*>& records, const void* current, int column);
   void holdWhileHandIsHere();
   void settleOnceHandHasLeft();
-  bool isSelectedByUser(const void* record) const;
   void headClicked(int section);
   void showColumnMenu(const QPoint& pos);
   CellRef refOf(const QModelIndex& cell) const;
@@ -183,7 +177,7 @@ class GridView : public QTableView {
   GridModel* model_;
   CellPainter* painter_;
   ColumnWidths* widths_;
-  MovedRows moved_;
+  RowChoice choice_;
   HeldRows held_;
   MissingRows missing_;
   std::function<QString()> whyEmpty_;
@@ -192,10 +186,7 @@ class GridView : public QTableView {
   bool headerSorting_ = true;
   bool dragSelects_ = false;
   bool refilling_ = false;
-  bool isSeen_ = false;  // false until the list is first painted: before, its window still arranges itself
-
-  bool isChosenByUser_ = false;
-  bool isChoiceDoubtful_ = false;
+  bool isSeen_ = false;       // false until the list is first painted: before, its window still arranges itself
   std::optional<int> gap_;    // where the selected row stood before it went: Up and Down go on from there
   int topBeforeEmptied_ = 0;  // the row at the top before all rows went by themselves
 };

@@ -6,7 +6,7 @@
 
 void HeldRows::holdIfWanted(void* record) {
   if (platform::isUserActing() || goesAtOnce_.erase(record) || !model_.isLinked(record)) return;
-  if (model_.keepsOrder() || isSelectedByUser_(record)) held_.push_back(record);
+  if (model_.keepsOrder() || choice_.isSelectedByUser(record)) held_.push_back(record);
 }
 
 void HeldRows::addTo(std::vector<void*>& records) {
@@ -25,7 +25,8 @@ void HeldRows::update(const std::vector<void*>& changed, const GridModel::Belong
 }
 
 std::vector<void*> HeldRows::release() {
-  const auto leaving = std::ranges::partition(held_, isSelectedByUser_);
+  const auto leaving =
+      std::ranges::partition(held_, [this](const void* record) { return choice_.isSelectedByUser(record); });
   const std::vector<void*> released(leaving.begin(), leaving.end());
   held_.erase(leaving.begin(), leaving.end());
   return released;

@@ -4,17 +4,15 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
 #include <set>
 #include <vector>
 
 #include "controls/grid/GridModel.h"
+#include "controls/grid/RowChoice.h"
 
 class HeldRows {
  public:
-  // `isSelectedByUser` returns true for a record that the user has selected, until they use another window.
-  HeldRows(const GridModel& model, std::function<bool(const void*)> isSelectedByUser)
-      : model_(model), isSelectedByUser_(std::move(isSelectedByUser)) {}
+  HeldRows(const GridModel& model, const RowChoice& choice) : model_(model), choice_(choice) {}
 
   // The user has hidden the record or taken note of it: its row goes as soon as the server has done so.
   void doNotHold(const void* record) { goesAtOnce_.insert(record); }
@@ -33,7 +31,7 @@ class HeldRows {
   void holdIfWanted(void* record);
 
   const GridModel& model_;
-  std::function<bool(const void*)> isSelectedByUser_;
+  const RowChoice& choice_;
   std::vector<void*> held_;
   std::set<const void*> goesAtOnce_;
 };

@@ -63,7 +63,7 @@ CAIOrdersController::CAIOrdersController()
 
   connect(tabs_, &CEnTabCtrl::chosen, this, [this](int tab) {
     const AIOrderRecord* selected = list_->selectedRecord();
-    if (!list_->isChosenByUser())
+    if (!list_->choice().isByUser())
       remembered_ = {};  // the user has selected no order: each tab selects its first row
     else if (selected && selected->MatchesStatusTab(tab))
       remembered_[tab] = selected->AIRefNoValue;
@@ -201,8 +201,8 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
 // If another order has just moved into this row, asks whether the user means this one.
 bool CAIOrdersController::isMeant(const AIOrderRecord& order, int action) {
   const QString name = orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty);
-  const bool isMeant = !list_->isChoiceDoubtful() || askIfMeant(action, {name});
-  if (isMeant) list_->trustChoice();
+  const bool isMeant = list_->choice().isCertain() || askIfMeant(action, {name});
+  if (isMeant) list_->choice().trust();
   return isMeant;
 }
 

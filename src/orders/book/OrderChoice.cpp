@@ -17,7 +17,7 @@ OrderChoice::OrderChoice(const QWidget& view, const BookDescription& book, CGrid
 
 void OrderChoice::beginList() {
   if (std::ranges::all_of(remembered_, &QStringList::isEmpty)) last_.reset();
-  if (!grid_.isChosenByUser()) grid_.clearSelection();
+  if (!grid_.choice().isByUser()) grid_.clearSelection();
 }
 
 void OrderChoice::followList(int tab) {
@@ -38,7 +38,7 @@ void OrderChoice::followList(int tab) {
 void OrderChoice::selectionMoved(int tab) {
   const auto selected = grid_.selectedRecords();
   if (selected.empty()) return;
-  if (!grid_.isChosenByUser()) {
+  if (!grid_.choice().isByUser()) {
     last_ = {selected.front()->OrderNo};
     return;
   }
@@ -66,7 +66,7 @@ void OrderChoice::chooseLatest(int tab) {
   }
   grid_.choose(row);
   endWaiting();
-  grid_.trustChoice();
+  grid_.choice().trust();
   last_ = {latest.order->OrderNo, true, !latest.isChoiceCertain};
 }
 
@@ -81,7 +81,7 @@ void OrderChoice::trust() {
   const auto selected = grid_.selectedRecords();
   if (last_ && last_->isGuess && !selected.empty()) noteKnownResults({selected.front()});
   turnToSelected();
-  grid_.trustChoice();
+  grid_.choice().trust();
 }
 
 void OrderChoice::beginVisit() {

@@ -28,8 +28,8 @@ class OrderChoice {
   // it.
   bool awaitsNewOrder() const;
 
-  // False when the user may think of another order than the selected one: actions then ask first.
-  bool isChoiceCertain() const { return isChosenLast() && !awaitsNewOrder() && !grid_.isChoiceDoubtful(); }
+  // False when the user may mean another order than the selected one: actions then ask first.
+  bool isCertain() const { return isChosenLast() && !awaitsNewOrder() && grid_.choice().isCertain(); }
   void trust();       // after the user has confirmed the selected orders
   void beginVisit();  // after a change of the zone: the user may not have seen which order the book has selected
 

@@ -32,7 +32,7 @@ void COddLotEnquiryView::PlaceOrder(COddLotItem item, bool isInteractive) {
                                        .matchingRefNo = QString::number(qint64(item.orderId)),
                                        .counterPartyId = QString::number(item.broker),
                                        .isAutomatic = !isInteractive,
-                                       .isChoiceCertain = !half(item.side).list->isChoiceDoubtful(),
+                                       .isChoiceCertain = half(item.side).list->choice().isCertain(),
                                        .isStillWanted = [&] { return canTrade(item); }});
   if (!isSent) return;
   book_.markSent(item);

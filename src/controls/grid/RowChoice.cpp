@@ -1,4 +1,4 @@
-#include "controls/grid/MovedRows.h"
+#include "controls/grid/RowChoice.h"
 
 #include <QApplication>
 #include <QTableView>
@@ -6,8 +6,22 @@
 #include "controls/grid/GridModel.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
+#include "platform/windows/Application.h"
+#include "platform/windows/Hand.h"
 
-std::vector<const void*> MovedRows::rowsInSight() const {
+bool RowChoice::isSelectedByUser(const void* record) const {
+  return isByUser_ && list_.selectionModel()->isRowSelected(model_.rowOf(record)) &&
+         platform::Application::hand().wasLastAt(list_);
+}
+
+void RowChoice::click(const QPoint& mouse, int row, bool adds) {
+  isByUser_ = true;  // also a row that the list had selected
+  followMouse(mouse);
+  const void* record = model_.record(row);
+  reach(row, adds, std::exchange(underMouse_, record) != record);
+}
+
+std::vector<const void*> RowChoice::rowsInSight() const {
   std::vector<const void*> rows;
   const int last = list_.rowAt(list_.viewport()->height() - 1);
   for (int row = std::max(0, list_.rowAt(0)); row < (last < 0 ? model_.rowCount() : last + 1); ++row)
@@ -16,11 +30,11 @@ std::vector<const void*> MovedRows::rowsInSight() const {
 }
 
 // After a new connection, all rows go and come again by themselves. They are compared with those that went.
-void MovedRows::beforeChange() {
+void RowChoice::beforeChange() {
   if (platform::isUserActing() || model_.rowCount() > 0) before_ = rowsInSight();
 }
 
-void MovedRows::afterChange() {
+void RowChoice::afterChange() {
   const std::vector<const void*> now = rowsInSight();
   const bool isTheirs = platform::isUserActing();
   if (isTheirs) {
@@ -37,22 +51,17 @@ void MovedRows::afterChange() {
     if (now[place] != before_[place]) movedAt_[place] = std::max(movedAt_[place], since);
 }
 
-bool MovedRows::hasJustMoved(int row) const {
+bool RowChoice::hasJustMoved(int row) const {
   const auto place = size_t(row - std::max(0, list_.rowAt(0)));
   return place < movedAt_.size() && platform::pressedAt() - movedAt_[place] < platform::kTimeToReach;
 }
 
 // A hand that grips a resting mouse moves it a little: less than a drag, and within the row.
-void MovedRows::followMouse(const QPoint& mouse) {
+void RowChoice::followMouse(const QPoint& mouse) {
   const auto rowAt = [this](const QPoint& place) { return list_.rowAt(list_.viewport()->mapFromGlobal(place).y()); };
   const bool rests =
       rowAt(mouse) == rowAt(restsAt_) && (mouse - restsAt_).manhattanLength() < QApplication::startDragDistance();
   if (underMouse_ && rests) return;
   restsAt_ = mouse;
   underMouse_ = model_.record(rowAt(mouse));
-}
-
-bool MovedRows::wasUnderMouse(const QPoint& mouse, const void* record) {
-  followMouse(mouse);
-  return std::exchange(underMouse_, record) == record;
 }
