@@ -170,7 +170,7 @@ void CFloatEdit::focusOutEvent(QFocusEvent* event) {
   SelectAllEdit::focusOutEvent(event);
 }
 
-bool isHalfTyped(const QWidget* field) {
+bool isBeingFilled(const QWidget* field) {
   const auto* number = qobject_cast<const CFloatEdit*>(field);
   const auto* text = qobject_cast<const QLineEdit*>(field);
   if (number ? number->isTheUsers() : text && text->isModified()) return true;

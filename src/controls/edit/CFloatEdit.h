@@ -68,7 +68,7 @@ class CFloatEdit : public SelectAllEdit {
 
 // True while the field has a code or number that the user has typed, or a form around it is being filled in. A message
 // that comes up now would take the next digits, and leave half a number in the field.
-bool isHalfTyped(const QWidget* field);
+bool isBeingFilled(const QWidget* field);
 
 // A character as a text.
 QString CharToString(char c);

@@ -23,7 +23,7 @@ class SymbolEntry : public InstrumentPicker {
   void linkLost() override;
   void onReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
-  bool isTyping(const QKeyEvent& key) override;
+  bool typesInField(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
   void keepTyped();
   void lookUp(const InstrumentKey& instrument);

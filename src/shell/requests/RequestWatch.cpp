@@ -299,7 +299,7 @@ void RequestWatch::giveUp(Doubt why, const std::function<bool(const Request&)>& 
 
   // An order in doubt is told in a dialog, to stop the user before the next one; while they are typing, in a note: a
   // dialog would take the rest of a number. `isTyping` comes first, as `changed()` may move the keyboard.
-  const bool isTyping = isHalfTyped(QApplication::focusWidget());
+  const bool isTyping = isBeingFilled(QApplication::focusWidget());
   for (const auto& sender : senders)
     if (const auto living = sender.lock()) (*living)->changed();
   sentences.removeDuplicates();

@@ -6,5 +6,5 @@
 
 bool isUserTyping() {
   const QWidget* field = QApplication::focusWidget();
-  return field && isHalfTyped(field) && platform::Application::hand().isAt(*field);
+  return field && isBeingFilled(field) && platform::Application::hand().isAt(*field);
 }
