@@ -10,6 +10,8 @@
 #include "orders/pad/SideChoice.h"
 #include "trading/OrderOpeners.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 class PadKeysTest : public PadFixture {};

@@ -10,6 +10,7 @@
 #include "support/Elsewhere.h"
 
 using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
 
 namespace {
 

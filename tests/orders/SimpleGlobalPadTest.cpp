@@ -9,6 +9,8 @@
 #include "resources/Text.h"
 #include "trading/OrderOpeners.h"
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 class SimpleGlobalPadTest : public GlobalPadFixture {

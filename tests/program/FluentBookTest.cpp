@@ -83,13 +83,13 @@ class FluentBook : public BookJourney, public testing::WithParamInterface<Zone> 
     Script::waits([&] { return QGuiApplication::focusWindow() == main.windowHandle(); }, 300);
   }
   // Whether they mean this order: an Enter says no, and they see that.
-  static bool isInDoubt(const QWidget* dialog) {
+  static bool isUncertain(const QWidget* dialog) {
     const auto* change = dynamic_cast<const OrderDialog*>(dialog);
     const auto* question = dynamic_cast<const CMessageDlg*>(dialog);
     return (change && !change->isChoiceCertain()) || (question && !question->m_bEnterConfirms);
   }
   void key(int code, const QString& text = {}) {
-    told_ += isInDoubt(platform::frontDialog());
+    told_ += isUncertain(platform::frontDialog());
     takeKeyboard();
     Script::act(qApp, [=] { hands::hold(code, 0, text); });
   }

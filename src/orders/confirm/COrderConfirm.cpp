@@ -49,7 +49,7 @@ COrderConfirm::COrderConfirm(Zone zone, OrderLines lines)
       details_(new RecordGrid<Line>(this)),
       fees_(new RecordGrid<Line>(this)),
       disclaimer_(new QLabel(textOf(Text::FeesForReferenceOnly), this)),
-      doubt_(new QLabel(this)),
+      question_(new QLabel(this)),
       side_(new CColorStatic(this)),
       confirm_(new CButtonToolTip(this)),
       cancel_(new CButtonToolTip(this)) {
@@ -107,9 +107,9 @@ void COrderConfirm::SetOrderInfo(const OrderRequestRecord& order, const CSymbol&
 }
 
 void COrderConfirm::answerEnterWithCancel(const QString& why) {
-  doubt_->setText(why);
-  cancel_->setAccessibleDescription(doubt_->text() + u' ' + confirm_->accessibleDescription());
-  doubt_->show();
+  question_->setText(why);
+  cancel_->setAccessibleDescription(question_->text() + u' ' + confirm_->accessibleDescription());
+  question_->show();
   setZoom(zoomType());
   beginWithRefusal(*cancel_);
 }
@@ -123,11 +123,11 @@ void COrderConfirm::layOut() {
   disclaimer_->setWordWrap(true);
   disclaimer_->setBuddy(fees_);  // without an owner, screen readers would read it before the order
   box->addWidget(disclaimer_);
-  doubt_->setTextFormat(Qt::PlainText);
-  doubt_->setWordWrap(true);
-  doubt_->hide();
-  look::setTextColour(*doubt_, look::kError);
-  box->addWidget(doubt_);
+  question_->setTextFormat(Qt::PlainText);
+  question_->setWordWrap(true);
+  question_->hide();
+  look::setTextColour(*question_, look::kError);
+  box->addWidget(question_);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(side_);
   buttons->addWidget(confirm_, 1);
@@ -168,8 +168,8 @@ void COrderConfirm::setZoom(int level) {
   const int textSize = look::kSizes[zoom].text;
   disclaimer_->setFont(look::font(textSize));
   disclaimer_->setFixedWidth(width);
-  doubt_->setFont(look::font(textSize));
-  doubt_->setFixedWidth(width);
+  question_->setFont(look::font(textSize));
+  question_->setFixedWidth(width);
   side_->setFont(look::font(grown(29), QFont::Bold));
   side_->setFixedSize(grown(82), grown(34));
   confirm_->setFont(look::font(textSize + 1, QFont::Bold));

@@ -39,7 +39,7 @@ class COrderConfirm : public CApiDialogView {
   RecordGrid<Line>* details_;
   RecordGrid<Line>* fees_;
   QLabel* disclaimer_;
-  QLabel* doubt_;
+  QLabel* question_;
   CColorStatic* side_;
   CButtonToolTip* confirm_;
   CButtonToolTip* cancel_;

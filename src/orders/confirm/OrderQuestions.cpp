@@ -88,7 +88,7 @@ bool OrderQuestions::confirm(const OrderRequestRecord& order, const CSymbol& sym
   const auto ask = [&](COrderConfirm&& dialog) {
     dialog.SetOrderInfo(order, symbol, whyUnusual(order.price, symbol));
     if (isExpected()) dialog.expect();
-    if (const QString why = doubt(); !why.isEmpty()) dialog.answerEnterWithCancel(why);
+    if (const QString why = whyUncertain(); !why.isEmpty()) dialog.answerEnterWithCancel(why);
     return dialog.exec() == QDialog::Accepted;
   };
   return (zone_.isGlobal() ? ask(COrderConfirmGlobal()) : ask(COrderConfirm())) && isOpen();

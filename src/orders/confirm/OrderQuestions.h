@@ -32,7 +32,7 @@ class OrderQuestions : public PadDialogs {
   virtual QString sentence(int textId) const;        // of an alert
   virtual bool isExpected() const { return false; }  // see ProgramDialog::expect
   // Why the user may not mean this order, to be said in its confirmation, where Enter then says no. Empty: they do.
-  virtual QString doubt() const { return {}; }
+  virtual QString whyUncertain() const { return {}; }
   virtual QString whyUnusual(double /*price*/, const CSymbol&) const { return {}; }  // see OrderTicket
 
   const CProcessorView& window_;

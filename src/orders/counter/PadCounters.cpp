@@ -92,7 +92,7 @@ class CounterQuestions : public OrderQuestions {
   }
 
  private:
-  QString doubt() const override { return wanted_.isChoiceCertain ? QString() : textOf(Text::IsThisMeant); }
+  QString whyUncertain() const override { return wanted_.isChoiceCertain ? QString() : textOf(Text::IsThisMeant); }
 
   const OrderCounter& counter_;
   const OrderLane& lane_;

@@ -15,7 +15,7 @@
 
 namespace {
 
-QString doubtAbout(const OrderDraft& order) {
+QString whyAnotherMayBeMeant(const OrderDraft& order) {
   if (!order.shownFor || !order.shownFor->mayBeAnother) return {};
   const QString lost =
       order.notCopied.isEmpty() ? QString() : fillIn(textOf(Text::ConditionNotCopied), {order.notCopied});
@@ -27,7 +27,7 @@ QString doubtAbout(const OrderDraft& order) {
 PadQuestions::PadQuestions(COrderTicketView& pad, const OrderDraft& order, bool standsInPad)
     : OrderQuestions(pad, pad.zone(), standsInPad ? QString() : inWords(order)),
       pad_(pad),
-      doubt_(doubtAbout(order)),
+      whyUncertain_(whyAnotherMayBeMeant(order)),
       exchange_(order.exchangeText),
       isSecond_(order.isSecond),
       standsInPad_(standsInPad) {}

@@ -19,10 +19,10 @@ class PadQuestions : public OrderQuestions {
  private:
   QString sentence(int textId) const override;
   bool isExpected() const override;
-  QString doubt() const override { return doubt_; }
+  QString whyUncertain() const override { return whyUncertain_; }
   QString whyUnusual(double price, const CSymbol& symbol) const override;
 
   COrderTicketView& pad_;
-  const QString doubt_, exchange_;
+  const QString whyUncertain_, exchange_;
   const bool isSecond_, standsInPad_;
 };

@@ -27,7 +27,7 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
     return pad_.focus().FocusAfterEntry();
   }
   ApplyOrderFill(order);
-  if (!order.isChoiceCertain) pad_.sender().showNextFor(kDoubtfulRow);
+  if (!order.isChoiceCertain) pad_.sender().showNextFor(kChoiceUncertain);
 }
 
 // A pad whose order type is locked takes a stop order as a plain one.

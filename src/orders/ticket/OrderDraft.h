@@ -94,7 +94,7 @@ struct ShowReason {
 };
 inline constexpr ShowReason kFilledInUnseen{"an answer has filled in what the user had not seen"},
     kKeyOfOtherWindow{"its price key was pressed in another window"},
-    kDoubtfulRow{"it comes from a row or price that may not be the one that is meant", true},
+    kChoiceUncertain{"it comes from a row or price that may not be the one that is meant", true},
     kClickedPriceAwaited{"a price that the user has clicked has not come yet", true},
     kListKeyMissed{"a key was pressed before its list could be seen", true},
     kConditionNotCopied{"it is the copy of an order with a condition, and has none", true};

@@ -19,7 +19,7 @@ struct ListeningPad : CProcessorView, OrderTarget {
   void FillOrder(const OrderFillRequest& order) override {
     fills << u"%1 %2 %3 %4 %5"_s.arg(order.zone.name(), order.exchange, order.symbol, order.side == BuySide ? "B" : "S")
                  .arg(order.price, 0, 'g', 10);
-    if (!order.isChoiceCertain) fills.last() += u" in doubt"_s;
+    if (!order.isChoiceCertain) fills.last() += u" uncertain"_s;
   }
   void RequestQuotePrice(const PriceAction&) override {}
   void ActivateOrderPad() override {}

@@ -261,7 +261,7 @@ TEST_F(MiniQuote, ShowsACutAndComesBackByItself) {
   const QPoint at = depth(BookSide::Bid).cellRect(2, 0).center();
   QTest::mouseClick(&depth(BookSide::Bid), Qt::LeftButton, {}, at);
   QTest::mouseDClick(&depth(BookSide::Bid), Qt::LeftButton, {}, at);
-  EXPECT_EQ(takeFills(), QStringList(u"ZoneA HKG 00005 B 9.99 in doubt"_s));
+  EXPECT_EQ(takeFills(), QStringList(u"ZoneA HKG 00005 B 9.99 uncertain"_s));
   quote.sequence = 0;  // a server that has started anew
   quote.nominal = 13'000;
   send();

@@ -1,4 +1,4 @@
-// Orders that may not be what the user means: they are shown before they leave.
+// What stops an order that leaves without a confirmation, and what does not.
 #include "orders/PadHands.h"
 #include "shell/dialogs/CAlertDlg.h"
 
@@ -6,11 +6,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct DoubtfulOrderTest : PadHands<PadFixture> {};
+struct DirectOrderTest : PadHands<PadFixture> {};
 
 }  // namespace
 
-TEST_F(DoubtfulOrderTest, WhateverWentWrongBeforeAnOrderLeavesWithoutAQuestionWhenTheOptionsLeaveItOut) {
+TEST_F(DirectOrderTest, WhateverWentWrongBeforeAnOrderLeavesWithoutAQuestionWhenTheOptionsLeaveItOut) {
   platform::TestClock clock;
   setOption("HV_KEYSTROKE_ORDERENTRY", "F5,ORDERBUY;");
   const auto type = [this](QWidget& there, const QString& keys) {
@@ -55,7 +55,7 @@ TEST_F(DoubtfulOrderTest, WhateverWentWrongBeforeAnOrderLeavesWithoutAQuestionWh
 }
 
 // The click brings the pad to the top. What counts is what was to be seen before.
-TEST_F(DoubtfulOrderTest, AClickOnACoveredPadPlacesNoOrder) {
+TEST_F(DirectOrderTest, AClickOnACoveredPadPlacesNoOrder) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
   const PadControls pad = readyPad(Full, "728");
   const QPoint corner = pad.quantity().mapTo(&app.mainFrame().desktop(), QPoint());
@@ -68,7 +68,7 @@ TEST_F(DoubtfulOrderTest, AClickOnACoveredPadPlacesNoOrder) {
   }
 }
 
-TEST_F(DoubtfulOrderTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
+TEST_F(DirectOrderTest, AKeyThatBuysAsksForTheSideThatIsMissing) {
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"}) {
     bindKey("F5", word);
     const PadControls pad = openPad(WindowKind::OrderInputLongHKG);
