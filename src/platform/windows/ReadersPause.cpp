@@ -9,8 +9,6 @@ using namespace std::chrono_literals;
 namespace platform {
 namespace {
 
-int pauses = 0;
-
 void tellOfWindowsOnly(QAccessibleEvent* event) {
   const auto* widget = qobject_cast<const QWidget*>(event->object());
   const QAccessibleInterface* told = widget ? event->accessibleInterface() : nullptr;
@@ -21,7 +19,6 @@ void tellOfWindowsOnly(QAccessibleEvent* event) {
 }
 
 void goOn() {
-  if (--pauses > 0) return;
   QAccessible::installUpdateHandler(nullptr);
   QWidget* focus = QApplication::focusWidget();
   if (!focus) return;
@@ -31,9 +28,7 @@ void goOn() {
 
 }  // namespace
 
-ReadersPause::ReadersPause() {
-  if (pauses++ == 0) QAccessible::installUpdateHandler(tellOfWindowsOnly);
-}
+ReadersPause::ReadersPause() { QAccessible::installUpdateHandler(tellOfWindowsOnly); }
 
 // The windows that have opened are still being laid out and filled.
 ReadersPause::~ReadersPause() { QTimer::singleShot(1s, qApp, goOn); }
