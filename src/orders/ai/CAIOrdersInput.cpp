@@ -218,8 +218,7 @@ void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
   const bool isInForm = platform::mayRefill(*this);  // false: the user has begun the next order
   if (wasRefused(reply)) {
     if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
-    theApp().mainFrame().requestWatch().tellRefusal(reply);
-    return;
+    return theApp().mainFrame().requestWatch().tellRefusal(reply);
   }
   if (isInForm) ClearForm();
 }

@@ -52,10 +52,7 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (wasRefused(reply)) {
-    theApp().mainFrame().requestWatch().tellRefusal(reply);
-    return;
-  }
+  if (wasRefused(reply)) return theApp().mainFrame().requestWatch().tellRefusal(reply);
   if (const COrders* order = theModel().orders.GetOrder(orderNo); order && waits) sendChange(cancelRequest(*order));
 }
 

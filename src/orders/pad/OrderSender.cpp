@@ -17,7 +17,6 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestWatch.h"
@@ -59,7 +58,7 @@ void OrderSender::setReserved(bool reserved) {
 void OrderSender::cleared() {
   trustNext();
   pause_.stop();
-  refusal_.clear();
+  refused_.clear();
   showBusy();
 }
 
@@ -185,7 +184,7 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   if (isSent) {
     orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
     endNotesOfUnsent(order);
-    if (standsInPad && !refusal_.isEmpty()) CInformationDlg::EndAside(std::exchange(refusal_, {}));  // it is mended
+    if (standsInPad) theApp().mainFrame().requestWatch().endRefusal(std::exchange(refused_, {}));  // it is mended
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
@@ -259,9 +258,9 @@ void OrderSender::clearIfListed() {
 void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> inPad) {
   const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
   const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;
-  const QString note = theApp().mainFrame().requestWatch().tellRefusal(reply, reason);
+  theApp().mainFrame().requestWatch().tellRefusal(reply, reason);
   if (!inPad) return;
-  refusal_ = note;
+  refused_ = *reply.requestText;
   orders_.beginRefusal(*inPad);
   pause_.startOnce(platform::kTimeToSee, [this, answer = reply.element] {
     pad_.later([this, answer] {

@@ -66,6 +66,6 @@ class OrderSender : public PadPart {
   const ShowReason* nextShownFor_ = nullptr;
   bool isClearedByAnswer_ = false;                         // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
-  QString refusal_;                                        // the note about the refused order that the fields show
-  platform::Timer pause_;                                  // until the user can have seen it
+  QString refused_;                                        // the request for the refused order that the fields show
+  platform::Timer pause_;                                  // until the user can have seen the refusal
 };

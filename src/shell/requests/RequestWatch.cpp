@@ -123,10 +123,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   if (answer == RequestOutcome::Refused) refusal.emplace(refusals_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
   if (!sender) {
-    if (answer == RequestOutcome::Refused) {
-      tellRefusal(reply);
-      return;
-    }
+    if (answer == RequestOutcome::Refused) return tellRefusal(reply);
     const auto afterwards = request->afterwards;  // a copy, since other requests may be sent while the message is open
     WatchedRequests::tellSuccess(reply);
     return afterwards ? afterwards(reply) : void();
@@ -351,8 +348,8 @@ void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
   CAlertDlg::ShowOnce(0, sentence);
 }
 
-QString RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
-  if (theApp().m_bForcedOff || theApp().m_bClosing) return {};
+void RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
+  if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   const QString& request = *reply.requestText;
   const int failure = failureText(request);
   QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalReason(reply.element));
@@ -361,7 +358,6 @@ QString RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
   CInformationDlg::EndAside(text);  // one note is enough, however often the same is refused
   refusalNotes_.insert(requestInWords(request), text);
   CInformationDlg::TellAside(failure, text, look::Icon::Warning);
-  return text;
 }
 
 void RequestWatch::endRefusal(const QString& request) {

@@ -39,8 +39,10 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QStringList doubts();
 
   // Tells of a refusal in a note that names the request. It takes no key: the user may be at something else by now.
-  // `reason` is told in place of the server's reasons; 0: those. Returns the text of the note.
-  QString tellRefusal(const CApiReplyData& reply, int reason = 0);
+  // `reason` is told in place of the server's reasons; 0: those.
+  void tellRefusal(const CApiReplyData& reply, int reason = 0);
+  // Closes that note. The same request or a mended one has been sent, and may be granted now.
+  void endRefusal(const QString& request);
   // Tells in a note that an accepted order lacks cash in its currency. It names the order, since the user may have gone
   // on.
   void tellMoneyIsDue(const CApiReplyData& reply);
@@ -84,8 +86,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   void giveUp(Doubt why, const std::function<bool(const Request&)>& isGivenUp);
   void tell(const QString& sentence, bool isBesideWork);
   void endDoubt(Request& request);
-  // Closes the note that the same request was refused: it has been sent again, and may be granted now.
-  void endRefusal(const QString& request);
   bool isSeenDone(const Request& request);
   void setAlarm();
 
@@ -97,6 +97,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // What messages say that are open, or wait for the screen to be unlocked: the user may not have read them.
   QStringList refusals_, told_;
   QHash<QString, QString> refusalNotes_;  // by the request in words: the text of the last note about its refusal
-  QString moneyIsDue_;  // the text of the last note about it
+  QString moneyIsDue_;                    // the text of the last note about it
   platform::Timer alarm_;
 };
