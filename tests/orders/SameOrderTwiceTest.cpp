@@ -175,3 +175,22 @@ TEST_F(SameOrderTwiceTest, AnOrderIsInDoubtUntilTheBookShowsIt) {
   EXPECT_EQ(alerts.take(), QStringList()) << "the user has cancelled it";
   EXPECT_EQ(ordersSent(), 2);
 }
+
+TEST_F(SameOrderTwiceTest, AnOrderInDoubtLeavesThePadOnceTheBookShowsIt) {
+  platform::TestClock clock;
+  for (const bool isMended : {false, true}) {
+    const PadControls pad = readyPad(Full, "728");
+    placeWithoutAnswer(pad, clock);
+    alerts.take();
+    if (isMended) retype(pad.quantity(), u"500"_s);
+    const int number = isMended ? 10 : 9;
+    file("ORDERS_LISTBYACCOUNTID", QStringLiteral("<ANSWERS><ROW OrderNo='%1' Exchange='HKG' Symbol='00728' Side='B' "
+                                                  "OrderQty='1000' Status='301'/></ANSWERS>")
+                                       .arg(number)
+                                       .toUtf8());
+    settle();
+    EXPECT_EQ(pad.code().text(), isMended ? "00728" : "") << "what has been typed since stays";
+    EXPECT_EQ(pad.quantity().text(), isMended ? "500" : "0");
+    closeForGood(pad);
+  }
+}

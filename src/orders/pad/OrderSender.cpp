@@ -1,5 +1,6 @@
 #include "orders/pad/OrderSender.h"
 
+#include "model/ModelChanges.h"
 #include "model/options/CurrentOptions.h"
 #include "net/CApiReplyData.h"
 #include "orders/pad/COrderTicketView.h"
@@ -241,12 +242,19 @@ void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
   CheckOrderServiceReply(reply.element);
 }
 
+void OrderSender::modelChanged(const ModelChanges& changes) {
+  if (changes.orderLists || !changes.orders.empty()) clearIfListed();
+}
+
 void OrderSender::clearIfListed() {
   const auto isListed = [](const PlacedOrder& sent) {
     OwnOrders& own = theApp().mainFrame().requestWatch().ownOrders();
     return sent.standsInPad && own.fateOf(sent.request) == OwnOrders::Fate::Listed;
   };
-  if (std::ranges::none_of(orders_.sent(), isListed)) return;
+  auto sent = orders_.sent();
+  const auto listed = std::ranges::find_if(sent, isListed);
+  if (listed == sent.end()) return;
+  const platform::Turn since(listed->placedAt);  // as for an answer: what the user has typed since is not cleared
   orders_.leavePad();
   isClearedByAnswer_ = true;
   pad_.ClearPad(true);

@@ -48,12 +48,13 @@ class OrderSender : public PadPart {
   void cleared() override;
   void clearedByUser() override;
   void onReply(const CApiReplyData& reply) override;
+  void modelChanged(const ModelChanges& changes) override;
   void sendWhole();
   // Checks a complete order, has the user confirm it, and sends it. True when it has been sent.
   bool confirmAndSend(const OrderDraft& order, bool standsInPad);
   std::optional<QString> requestOf(const OrderRequestRecord& order);
   void accepted(const CApiReplyData& reply, bool clears);
-  // When an answer is overdue: clears the pad if the order book shows its order.
+  // Clears the pad if it still shows an order whose answer was given up, and the order book shows that order.
   void clearIfListed();
   void refused(const CApiReplyData& reply, std::optional<OrderSide> inPad);
   void offerService(const XmlNode& refusal);
