@@ -341,10 +341,10 @@ TEST_F(VoucherTest, APaymentInDoubtIsSentAgainOnlyByWhoSaysSo) {
     settle();
     EXPECT_TRUE(told().contains(u"may still be carried out"));
     EXPECT_TRUE(std::exchange(alerts.stoppedUser, false)) << tab << ": they have nothing else to do";
-    EXPECT_EQ(platform::focusAround(app.mainFrame()), &form.field("Amount")) << tab << ": the next Enter may mean that warning";
+    EXPECT_EQ(platform::focusAround(app.mainFrame()), &form.field("Amount"))
+        << tab << ": the next Enter may mean that warning";
 
-    for (auto* day : form.window.findChildren<QDateEdit*>())
-      day->setDate(day->date().addDays(-1));
+    for (auto* day : form.window.findChildren<QDateEdit*>()) day->setDate(day->date().addDays(-1));
     alerts.answers = false;
     inNextDialog([](QWidget& question) { QTest::keyClick(&question, Qt::Key_Return); });
     form.click("Confirm");
@@ -382,22 +382,27 @@ TEST_F(VoucherTest, APaymentInDoubtLeavesTheKeyboardInAnotherWindow) {
 }
 
 TEST_F(VoucherTest, AnAnswerEndsTheQuestionWhetherToPayAgain) {
-  const FormUser form = openVoucherTab("Deposit");
-  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
-  form.type("Amount", "5222");
-  form.click("Confirm");
-  clock.advance(10s);
-  settle();
-  told();
-  alerts.answers = false;
-  inNextDialog([this](QWidget& question) {
-    alerts.answers = true;
-    hands::byItself([this] { answerAll(); });
-    EXPECT_FALSE(question.isVisible());
-    if (question.isVisible()) question.close();
-  });
-  form.click("Confirm");
-  EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+  for (const bool isNoteOpen : {false, true}) {  // it says the same as the question
+    const FormUser form = openVoucherTab("Deposit");
+    gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
+    form.type("Amount", "5222");
+    form.click("Confirm");
+    if (isNoteOpen)
+      QTest::mouseClick(app.mainFrame().windowHandle(), Qt::LeftButton, {}, {app.mainFrame().width() / 2, 5});
+    alerts.answers = !isNoteOpen;
+    clock.advance(10s);
+    settle();
+    told();
+    alerts.answers = false;
+    inNextDialog([this](QWidget& question) {
+      alerts.answers = true;
+      hands::byItself([this] { answerAll(); });
+      EXPECT_FALSE(question.isVisible());
+      if (question.isVisible()) question.close();
+    });
+    form.click("Confirm");
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+  }
 }
 
 TEST_F(VoucherTest, APaymentThatIsStillOnItsWayIsSentFromAnotherWindowOnlyByWhoSaysSo) {

@@ -15,6 +15,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/FormTexts.h"
 
@@ -65,6 +66,16 @@ class Reading {
   const QString sentence_;
 };
 
+// Closes the open question with this text. A note with the same text stays.
+void endQuestion(const QString& text) {
+  for (auto* box : theApp().mainFrame().findChildren<MessageDialog*>()) {
+    auto* question = dynamic_cast<CMessageDlg*>(box);
+    if (!question || question->GetPlainText() != text) continue;
+    question->SetPlainText({});  // `saying` must find the note
+    question->reject();
+  }
+}
+
 }  // namespace
 
 WatchedRequests* RequestWatch::Request::livingSender() const {
@@ -104,8 +115,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   }
   // The answer settles the question whether to send this payment again.
   const QString doubt = doubtAbout(request->text);
-  auto* question = doubt.isEmpty() ? nullptr : dynamic_cast<CMessageDlg*>(MessageDialog::saying(doubt));
-  if (question) question->reject();
+  if (!doubt.isEmpty()) endQuestion(doubt);
   const bool wasWaiting = std::exchange(request->state, Request::Answered) == Request::Waiting;
   endDoubt(*request);
   paymentsInDoubt_.remove(paymentOf(request->text));
