@@ -96,7 +96,7 @@ TEST_F(Histories, TheButtonsComeBackWhateverBecomesOfTheQuestion) {
     gate.requests.clear();
     window.button("Refresh").click();
     EXPECT_EQ(areUsable(), 2);
-    EXPECT_TRUE(window.says("Nothing was sent"));
+    EXPECT_TRUE(window.says("The connection to the server was lost"));
     EXPECT_EQ(gate.requests, QStringList());
     gate.connected = true;
   }

@@ -104,7 +104,7 @@ TEST_F(VoucherTest, AListThatIsRefusedOrOldSaysSo) {
   const FormUser form = openVoucherTab("List");
   gate.connected = false;
   form.click("Refresh");
-  EXPECT_TRUE(form.shows(app.GetText(Text::NotConnected)));
+  EXPECT_TRUE(form.shows(app.GetText(Text::LinkLost)));
   gate.connected = true;
   for (const bool isRefused : {true, false}) {
     gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
@@ -112,7 +112,7 @@ TEST_F(VoucherTest, AListThatIsRefusedOrOldSaysSo) {
     form.click("Refresh");
     answerAll();
     EXPECT_EQ(form.shows("Closed"), isRefused);
-    EXPECT_FALSE(form.shows(app.GetText(Text::NotConnected)));
+    EXPECT_FALSE(form.shows(app.GetText(Text::LinkLost)));
   }
 }
 

@@ -198,7 +198,7 @@ TEST_F(PinChange, IsUsableAgainWhenNoAnswerCanCome) {
 
   change.click();
   EXPECT_TRUE(change.isEnabled());
-  EXPECT_TRUE(says(window, text(Text::NotConnected)));
+  EXPECT_TRUE(says(window, text(Text::LinkLost)));
   EXPECT_EQ(gate.requests.size(), 2);
 }
 

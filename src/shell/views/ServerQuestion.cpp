@@ -27,7 +27,8 @@ ServerQuestion::ServerQuestion(CApiProcessor& asker, DialogForm& form)
 void ServerQuestion::ask(const QString& request) {
   form_.sayError({});
   const auto now = platform::steadyNow();
-  if (!asker_.SendRequest(request)) return giveUp(textOf(Text::NotConnected));
+  // Not "Nothing was sent": that could be read of the order or payment in the same window.
+  if (!asker_.SendRequest(request)) return giveUp(textOf(Text::LinkLost));
   start(request, now);
 }
 

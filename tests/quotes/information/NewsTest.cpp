@@ -90,7 +90,7 @@ TEST_F(News, AListThatIsAwaitedOrRefusedDoesNotPassForAnEmptyOne) {
 
     gate.connected = false;
     button(view, "Refresh").click();
-    EXPECT_TRUE(shows(view, app.GetText(Text::NotConnected)));
+    EXPECT_TRUE(shows(view, app.GetText(Text::LinkLost)));
     gate.connected = true;
     gate.answers[request] = "<ANSWERS/>";
     button(view, "Refresh").click();
