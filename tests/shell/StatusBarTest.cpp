@@ -1,11 +1,13 @@
 // What the main window does by the clock, and what its status bar tells of it.
 #include <gmock/gmock.h>
 
+#include <QLabel>
 #include <QTest>
 
 #include "core/AppMessages.h"
 #include "shell/dialogs/CClockView.h"
 #include "shell/frame/BarButton.h"
+#include "shell/frame/StatusBar.h"
 #include "tests/support/Elsewhere.h"
 #include "tests/support/ShellFixture.h"
 
@@ -49,6 +51,16 @@ TEST_F(StatusPanes, AskForWhatTheUserHasNotSeenOnceAfterALogon) {
   EXPECT_THAT(gate.namesSent(), ElementsAre("HOTPICKS_LISTBYVIEWED", "NOTICEDETAIL_LISTBYUNVIEWED",
                                             "ADVERTISEMENTDETAIL_LISTBYUNVIEWED"));
   EXPECT_EQ(gate.requests[1], R"(<NOTICEDETAIL_LISTBYUNVIEWED AccountID="U1" ClientID="U1" Important="" />)");
+}
+
+TEST_F(StatusPanes, TheProgramSaysThatItIsConnectingUntilTheSessionIsReadyOrLost) {
+  const QWidget& words = *app.mainFrame().findChild<QLabel*>("connectingPane");
+  for (const auto end : {StatusBar::Ready, StatusBar::Lost}) {
+    for (const auto step : {StatusBar::Connecting, StatusBar::Connected, end}) {
+      app.mainFrame().UpdateConnectionPanes(step);
+      EXPECT_EQ(words.isVisibleTo(words.parentWidget()), step != end) << step;
+    }
+  }
 }
 
 TEST_F(StatusPanes, TheClockPaneOpensTheClockAndThenShowsTheDateAlone) {

@@ -51,7 +51,10 @@ void LogonChain::OnConnectRequest() {
   app_.m_bClosing = app_.m_bForcedOff = false;
   StopApiThread();
   const QString& server = app_.m_pLogonInfo->LastLogonServer;
-  if (const auto known = app_.m_pLogonInfo->FindServer(server)) return app_.link().open(*known);
+  if (const auto known = app_.m_pLogonInfo->FindServer(server)) {
+    app_.mainFrame().UpdateConnectionPanes(StatusBar::Connecting);
+    return app_.link().open(*known);
+  }
   qWarning() << "There is no trading server" << server;
   OnConnectionLost(false, LinkFailure::Unreachable);
 }

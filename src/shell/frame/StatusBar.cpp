@@ -37,6 +37,8 @@ StatusBar::StatusBar() {
 
   link_ = addButton("connectionPane");
   link_->setAttribute(Qt::WA_TransparentForMouseEvents);
+  connecting_ = addText("connectingPane");
+  connecting_->hide();
   server_ = addText("serverPane");
   server_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
   row_->setStretchFactor(server_, 1);
@@ -101,6 +103,7 @@ void StatusBar::addLine() {
 }
 
 void StatusBar::retext() {
+  connecting_->setText(textOf(Text::Connecting));
   missingData_->setText(textOf(Text::DataIncomplete));
   basicPrice_->setText(textOf(Text::BasicMarketPrice));
   northbound_->setText(textOf(Text::Disclaimer));
@@ -116,9 +119,11 @@ void StatusBar::retext() {
 void StatusBar::setServer(const QString& server) { server_->setText(server); }
 
 void StatusBar::setLink(Link link, bool isVerified) {
-  constexpr look::Icon icons[] = {look::Icon::Connecting, look::Icon::Connected, look::Icon::Disconnected};
+  constexpr look::Icon icons[] = {look::Icon::Connecting, look::Icon::Connected, look::Icon::Disconnected,
+                                  look::Icon::Connecting};
   link_->setIcon(look::signIcon(icons[link - 1]));
-  if (link == Lost) return;
+  connecting_->setVisible(link == Connecting || link == Connected);
+  if (link == Lost || link == Connecting) return;
   security_->setIcon(look::signIcon(isVerified ? look::Icon::Shield : look::Icon::Unverified));
   security_->show();
 }

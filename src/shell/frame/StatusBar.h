@@ -14,7 +14,7 @@ class StatusBar : public QStatusBar {
   Q_OBJECT
 
  public:
-  enum Link { Connected = 1, Ready = 2, Lost = 3 };
+  enum Link { Connected = 1, Ready = 2, Lost = 3, Connecting = 4 };
   enum Notice { Services, HotPicks, Alerts, NoticeCount };
 
   StatusBar();
@@ -49,6 +49,7 @@ class StatusBar : public QStatusBar {
   QHBoxLayout* row_;
   BarButton* link_;
   QLabel* server_;
+  QLabel* connecting_;  // until the session is ready
   BarButton* missingData_;
   BarButton* basicPrice_;
   BarButton* northbound_;
