@@ -172,6 +172,7 @@ bool Application::eventFilter(QObject* receiver, QEvent* event) {
 Hand& Application::hand() { return *static_cast<Application*>(qApp)->hand_; }
 InputState& Application::input() { return *static_cast<Application*>(qApp)->input_; }
 const HeldKeys& Application::heldKeys() { return static_cast<Application*>(qApp)->heldKeys_; }
+MdiArea* Application::desktop() { return static_cast<Application*>(qApp)->desktop_; }
 
 void Application::forgetInput() {
   *input_ = {};

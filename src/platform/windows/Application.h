@@ -18,6 +18,7 @@
 namespace platform {
 
 class Hand;
+class MdiArea;
 class MdiFrame;
 struct InputState;
 
@@ -32,6 +33,8 @@ class Application : public QApplication {
   static Hand& hand();
   static InputState& input();
   static const HeldKeys& heldKeys();
+  // The desktop of the main window. Null when there is none.
+  static MdiArea* desktop();
   // For tests: forgets all that is known of earlier keys and clicks.
   void forgetInput();
 
@@ -50,7 +53,10 @@ class Application : public QApplication {
   bool eventFilter(QObject* receiver, QEvent* event) override;
 
  private:
+  friend class MdiArea;
+
   KeyTaker* mainKeyTaker_ = nullptr;
+  MdiArea* desktop_ = nullptr;
   const std::unique_ptr<Hand> hand_;
   const std::unique_ptr<InputState> input_;
   HeldKeys heldKeys_{HeldKeys::askX11()};

@@ -8,6 +8,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/InputState.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/MdiArea.h"
 
 namespace platform {
 namespace {
@@ -15,10 +16,9 @@ namespace {
 KeyboardStays*& innermost() { return Application::input().keyboardStays; }
 
 QWidget* fieldInFrame() {
-  if (QWidget* focus = QApplication::focusWidget(); MdiFrame::around(focus)) return focus;
-  for (const QWidget* window : QApplication::topLevelWidgets())
-    if (QWidget* focus = focusAround(*window); MdiFrame::around(focus)) return focus;
-  return nullptr;
+  const MdiArea* desktop = Application::desktop();
+  QWidget* focus = desktop ? focusAround(*desktop) : nullptr;
+  return MdiFrame::around(focus) ? focus : nullptr;
 }
 
 }  // namespace

@@ -70,9 +70,11 @@ void tileAround(const QRect& taken, const std::vector<MdiFrame*>& frames, const 
 MdiArea::MdiArea(QWidget* parent) : QAbstractScrollArea(parent) {
   setFrameShape(NoFrame);
   setFocusPolicy(Qt::NoFocus);  // a click on the desktop leaves the keyboard where it is
+  static_cast<Application*>(qApp)->desktop_ = this;
 }
 
 MdiArea::~MdiArea() {
+  static_cast<Application*>(qApp)->desktop_ = nullptr;
   frames_.clear();
   round_.clear();
   active_ = nullptr;
