@@ -9,8 +9,10 @@
 #pragma once
 
 #include <QDialog>
+#include <QMainWindow>
 
 #include <optional>
+#include <vector>
 
 #include "look/Look.h"
 
@@ -60,5 +62,19 @@ class InsideDialog : public QWidget {
   std::optional<QPoint> heldAt_;  // while the caption is dragged
   bool isAtCloseBox_ = false;
 };
+
+// Finds the dialogs of a main window, or their frames: T is the class of either. The search leaves out the desktop,
+// which has thousands of controls and no dialog.
+template <class T>
+std::vector<T*> dialogsOf(const QWidget& mainWindow) {
+  const auto* window = qobject_cast<const QMainWindow*>(&mainWindow);
+  std::vector<T*> found;
+  for (QObject* part : mainWindow.children()) {
+    if (window && part == window->centralWidget()) continue;
+    if (auto* dialog = qobject_cast<T*>(part)) found.push_back(dialog);
+    for (T* dialog : part->findChildren<T*>()) found.push_back(dialog);
+  }
+  return found;
+}
 
 }  // namespace platform

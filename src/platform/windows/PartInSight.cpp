@@ -12,7 +12,7 @@ namespace {
 // The part of the frame that dialogs hide. They always stand above the main window, and some stay open beside the work.
 QRegion underDialogs(const MdiFrame& frame) {
   QRegion covered;
-  for (const InsideDialog* dialog : frame.window()->findChildren<InsideDialog*>()) {
+  for (const InsideDialog* dialog : dialogsOf<InsideDialog>(*frame.window())) {
     const QRect place = dialog->isVisible() ? dialog->placeOnScreen() : QRect();
     if (dialog->isVisible()) covered += QRect(frame.mapFromGlobal(place.topLeft()), place.size());
   }

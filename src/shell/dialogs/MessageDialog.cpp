@@ -5,6 +5,7 @@
 #include <QVBoxLayout>
 
 #include "look/Look.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
@@ -93,7 +94,7 @@ QString MessageDialog::message() const {
 QString MessageDialog::GetPlainText() const { return message().replace("\r\n", "\n"); }
 
 MessageDialog* MessageDialog::saying(const QString& text) {
-  for (auto* box : theApp().mainFrame().findChildren<MessageDialog*>())
+  for (auto* box : platform::dialogsOf<MessageDialog>(theApp().mainFrame()))
     if (box->GetPlainText() == text) return box;
   return nullptr;
 }
