@@ -19,13 +19,13 @@ bool OwnOrder::is(const COrders& order) const {
 void OwnOrders::sent(qintptr tag, const QString& request) {
   const XmlNode order = XmlNode::parse(request);
   const Zone zone = theApp().GetZone();
-  const auto& before = ordersOf(zone);
-  const auto newest = std::ranges::max_element(before, {}, numberOf);
+  qint64 newest = 0;
+  for (const COrders* before : ordersOf(zone)) newest = std::max(newest, numberOf(before));
   orders_.push_back({.tag = tag,
                      .zone = zone,
                      .symbol = order.attr("Symbol"),
                      .isBuy = order.attr("BuySell") == u"B",
-                     .newestBefore = newest == before.end() ? 0 : numberOf(*newest),
+                     .newestBefore = newest,
                      .request = request,
                      .presses = platform::Application::presses()});
 }
