@@ -9,6 +9,7 @@
 #include "controls/edit/CFloatEdit.h"
 #include "model/records/COrders.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/InsideDialog.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
@@ -68,7 +69,7 @@ class Reading {
 
 // Closes the open question with this text. A note with the same text stays.
 void endQuestion(const QString& text) {
-  for (auto* box : theApp().mainFrame().findChildren<MessageDialog*>()) {
+  for (auto* box : platform::dialogsOf<MessageDialog>(theApp().mainFrame())) {
     auto* question = dynamic_cast<CMessageDlg*>(box);
     if (!question || question->GetPlainText() != text) continue;
     question->SetPlainText({});  // `saying` must find the note
