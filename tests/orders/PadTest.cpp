@@ -260,6 +260,35 @@ TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
   EXPECT_TRUE(ordered(R"(TriggerSymbol="HSTECH")"));
 }
 
+TEST_F(PadTest, NumbersThatAreTypedBeforeTheCodeStay) {
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
+  for (const WindowKind kind : {Full, Long, Quick}) {
+    const PadControls pad = openPad(kind);
+    enter(pad.quantity(), "3000");
+    enter(pad.price(), "40.5");
+    enter(pad.code(), "728");
+    settleAll();
+    EXPECT_EQ(pad.price().value(), 40.5) << int(kind);
+    EXPECT_EQ(pad.quantity().value(), 3000) << int(kind);
+    enter(pad.code(), "5");
+    settleAll();
+    EXPECT_NE(pad.price().value(), 40.5) << "which was for another share";
+    EXPECT_EQ(pad.quantity().value(), 400) << int(kind);
+    close(pad);
+  }
+}
+
+TEST_F(PadTest, ANumberForAnOrderFromAnotherWindowDoesNotStayWithTheNextCode) {
+  file("SYMBOL_LISTSINGLE", "<ANSWER Symbol='00005' Exchange='HKG' LotSize='400' SpreadTableCode='1'/>");
+  const PadControls pad = openPad(Full);
+  pad.view.FillOrder({.exchange = "HKG", .symbol = "00728", .quantity = 1000, .price = 41.3, .side = BuySide});
+  settleAll();
+  enter(pad.quantity(), "3000");
+  enter(pad.code(), "5");
+  settleAll();
+  EXPECT_EQ(pad.quantity().value(), 400);
+}
+
 TEST_F(PadTest, AConditionThatIsChosenBeforeTheCodeStays) {
   for (const WindowKind kind : {Full, Long}) {
     const PadControls pad = openPad(kind);

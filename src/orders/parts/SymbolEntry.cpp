@@ -6,9 +6,12 @@
 #include "orders/pad/PadControls.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/parts/ExchangeList.h"
+#include "platform/UsersTurn.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -40,6 +43,7 @@ SymbolEntry::SymbolEntry(COrderTicketView& pad, int length, Accepts accepts)
   pad.fields().add(PadField::Symbol, Text::Symbol, edit_).clear = [this] {
     edit_->clear();
     edit_->setModified(false);  // cleared by the pad, not typed
+    clearedAt_ = platform::pressedAt() - 1ms;  // the key that clears the last order may type the next one's number
     forget();
   };
   pad.fields().addLock(PadField::Symbol, Text::LockSymbolTip);
@@ -86,24 +90,27 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
     trace.stopEarly();
     return showUnknown();
   }
-  if (!isRepeated || !pad_.quantity().isTyped()) ticket.expectProposal(PadField::Quantity);
+  const auto typedSince = isRepeated ? 0ms : clearedAt_;
+  if (!pad_.quantity().isTypedSince(typedSince)) ticket.expectProposal(PadField::Quantity);
   lookUp(typed);
   pad_.tell(&PadPart::priceWanted, typed);
-  if (isRepeated) keepTyped();
+  keepTypedSince(typedSince);
   pad_.showInQuotes();
 }
 
 void SymbolEntry::lookUp(const InstrumentKey& instrument) {
+  clearedAt_ = std::chrono::milliseconds::max();
   if (const CSymbol* symbol = instrument.loaded())
     ShowSymbol(*symbol);
   else if (pad_.SendRequest(BuildSymbolListSingleRequest(instrument.code, instrument.exchange)))
     setAsked(instrument);
 }
 
-// Keeps typed numbers from being replaced when a code is looked up again, because its first answer was lost.
-void SymbolEntry::keepTyped() {
+// Keeps numbers from being replaced that were typed before the pad's first code, or before the code is looked up again
+// because its first answer was lost.
+void SymbolEntry::keepTypedSince(std::chrono::milliseconds then) {
   for (const auto& [name, field] : pad_.fields().all())
-    if (field.number && field.number->edit->isTyped()) pad_.ticket().fieldChanged(name);
+    if (field.number && field.number->edit->isTypedSince(then)) pad_.ticket().fieldChanged(name);
 }
 
 void SymbolEntry::lookUpAgain() { OnEnKillfocusEditSymbol(); }

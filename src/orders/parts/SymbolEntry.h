@@ -1,6 +1,8 @@
 // The field in which an instrument is named by its code. The code is looked up when the user leaves the field.
 #pragma once
 
+#include <chrono>
+
 #include "controls/edit/CSymbolEdit.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "platform/Clock.h"
@@ -25,12 +27,14 @@ class SymbolEntry : public InstrumentPicker {
   bool takeKey(const QKeyEvent& key) override;
   bool typesInField(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
-  void keepTyped();
+  void keepTypedSince(std::chrono::milliseconds then);
   void lookUp(const InstrumentKey& instrument);
   void setAsked(const InstrumentKey& typed);
   void ShowSymbol(const CSymbol& symbol);
 
   CSymbolEdit* const edit_;
+  // When the pad was cleared: numbers typed since then belong to the code that comes next. max() once that is there.
+  std::chrono::milliseconds clearedAt_{};
   platform::Timer patience_;
   const Accepts accepts_;
 };
