@@ -123,15 +123,16 @@ TEST_F(PadTypingTest, ANumberTypedAfterABoxThatCameByItselfReplacesTheOneBefore)
   EXPECT_EQ(pad.price().value(), 51);
 }
 
-TEST_F(PadTypingTest, ATapBesideTheFieldsMovesNoCursorInTheMiddleOfANumber) {
+// As on a label. What is typed next would replace the code.
+TEST_F(PadTypingTest, AClickBesideTheFieldsLeavesTheKeyboardInItsField) {
   platform::TestClock clock;
   const PadControls pad = filledPad(Full);
-  for (const int rest : {100, 1000}) {
+  for (const int rest : {100, 5000}) {
     retype(pad.price(), u"10"_s);
     clock.advance(std::chrono::milliseconds(rest));
     tapBesideTheFields(pad);
     hands::type(u"5"_s);
-    EXPECT_EQ(pad.price().value(), rest < 400 ? 105 : 10) << rest;
+    EXPECT_EQ(pad.price().value(), 105) << rest;
   }
 }
 

@@ -25,17 +25,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-// False after the program has set another text.
-bool isTextTyped(const QWidget* field) {
-  const auto* number = qobject_cast<const CFloatEdit*>(field);
-  const auto* text = qobject_cast<const QLineEdit*>(field);
-  return number ? number->isTyped() : text && text->isModified();
-}
-
-}  // namespace
-
 COrderTicketView::COrderTicketView(PadSpec description)
     : description_(std::move(description)),
       ticket_(description_.band),
@@ -49,7 +38,10 @@ COrderTicketView::COrderTicketView(PadSpec description)
   captionIcon = look::Icon::New;
   setFocusPolicy(Qt::ClickFocus);
   connect(qApp, &QApplication::focusChanged, this, [this](const QWidget*, QWidget* now) {
-    if (now && isAncestorOf(now)) lastFocused_ = now;
+    const bool isHere = now && isAncestorOf(now);
+    if (isHere) lastFocused_ = now;
+    // A click beside the fields, as on a label, leaves the keyboard in its field. From elsewhere it leads into them.
+    setFocusPolicy(isHere && !qobject_cast<QAbstractButton*>(now) ? Qt::NoFocus : Qt::ClickFocus);
   });
 }
 
@@ -242,14 +234,9 @@ QString COrderTicketView::withKey(const QString& caption, const char* action) co
 
 void COrderTicketView::focusInEvent(QFocusEvent* event) {
   COrderInputView::focusInEvent(event);
-  // A click beside the fields moves the keyboard into them. It stays where it is after a click on a button, and while
-  // the user types: then the palm of a hand has touched the touchpad.
+  // A click on a button leaves the keyboard where it was in the pad.
   const bool isOnButton = qobject_cast<QAbstractButton*>(childAt(mapFromGlobal(QCursor::pos())));
-  if (event->reason() == Qt::MouseFocusReason && lastFocused_ && (isOnButton || keys_.hasJustTyped())) {
-    // A half-typed number or code goes on. Any other text is selected, to be typed over.
-    const bool isHalf = keys_.hasJustTyped() && isTextTyped(lastFocused_);
-    return lastFocused_->setFocus(isHalf ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
-  }
+  if (event->reason() == Qt::MouseFocusReason && lastFocused_ && isOnButton) return lastFocused_->setFocus();
   focus_.FocusAfterEntry();
 }
 

@@ -83,7 +83,7 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   const bool isForLast = pad_.sides().buttons().contains(widget) || (clear && clear->button == widget);
   if (pad::isControl(*widget) && !isForLast) {
     beginNext();
-    pad_.keys().noteClick();
+    pad_.keys().notePress();
   }
   return false;
 }

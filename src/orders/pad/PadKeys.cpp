@@ -176,7 +176,7 @@ bool PadKeys::take(const QKeyEvent& key) {
     return true;
   }
   if (writes(key) && pad_.fields().focused() == PadField::Symbol) pad_.sender().trustNext();  // another order
-  if (writes(key) || key.key() == Qt::Key_Tab) noteTyping();
+  if (writes(key) || key.key() == Qt::Key_Tab) notePress();
   return false;
 }
 
@@ -210,14 +210,7 @@ bool PadKeys::stepsNumber(const QKeyEvent& key) const {
                              [focus](const auto& field) { return field.second.editor == focus && field.second.step; });
 }
 
-void PadKeys::noteClick() { lastPress_ = platform::Application::presses(); }
-
-void PadKeys::noteTyping() {
-  lastPress_ = platform::Application::presses();
-  typedAt_ = platform::pressedAt();
-}
-
-bool PadKeys::hasJustTyped() const { return platform::pressedAt() - typedAt_ < platform::kTimeToMouse; }
+void PadKeys::notePress() { lastPress_ = platform::Application::presses(); }
 
 bool PadKeys::isBeingFilled() const {
   return lastPress_ == platform::Application::presses() && !platform::Application::hand().isResting();
@@ -283,7 +276,7 @@ void PadKeys::enter() {
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
   if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
-  noteTyping();
+  notePress();
   auto* list = qobject_cast<QComboBox*>(pad_.focusWidget());
   QLineEdit* opened = list ? ListSearch::of(*list).openedNumber() : nullptr;
   opened ? opened->setFocus(Qt::TabFocusReason) : pad_.focusOnward(true);

@@ -43,8 +43,7 @@ class PadKeys : public PadPart {
   bool beginsNext(const QKeyEvent& key) const;
   // The user's last key or click was for a field here, and their hand has not rested since.
   bool isBeingFilled() const;
-  void noteClick();
-  bool hasJustTyped() const;     // the same hand can't have clicked since
+  void notePress();
   bool isOnOrderButton() const;  // where an arrow key does nothing
 
  private:
@@ -62,13 +61,11 @@ class PadKeys : public PadPart {
   bool takeFixedKey(const QKeyEvent& key);
 
   void enter();
-  void noteTyping();
   bool run(const QString& word, const QKeyEvent& key);
   void clearFocusedField();
 
   QHash<QString, std::function<bool()>> actions_;
   QSet<QString> left_;
-  int lastPress_ = -1;                   // the count of presses when a field here last got a key or click
-  int otherSidePress_ = -2;              // and at the last order key for the side that the pad is not on
-  std::chrono::milliseconds typedAt_{};  // when a field last got a key
+  int lastPress_ = -1;       // the count of presses when a field here last got a key or click
+  int otherSidePress_ = -2;  // and at the last order key for the side that the pad is not on
 };
