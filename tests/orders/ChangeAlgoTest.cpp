@@ -154,6 +154,14 @@ TEST_F(AutoAlgoTest, NothingIsSentWithoutAChange) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+TEST_F(AutoAlgoTest, EnterLeadsPastATickBoxOnToConfirm) {
+  COrderModifyAutoAlgoDlg dialog(order());
+  show(dialog);
+  field(dialog, kSellSpread).setFocus();
+  for (int i = 0; i < 9 && dialog.focusWidget() != &button(dialog, "Confirm"); ++i) pressIn(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.focusWidget(), &button(dialog, "Confirm"));
+}
+
 TEST_F(AutoAlgoTest, ALoopNeedsBothSpreads) {
   COrderModifyAutoAlgoDlg dialog(order());
   show(dialog);

@@ -105,6 +105,11 @@ TEST_F(ChangeGlobalOrderTest, OpensWithWhatCanBeSent) {
   }
 }
 
+TEST_F(ChangeGlobalOrderTest, AStopOrderIsShownWithItsStopPrice) {
+  COrderModifyGlobalDlg dialog(setUsOrder({{"OrdType", "SLO"}, {"TriggerPx", "210"}}), {});
+  EXPECT_TRUE(dialog.findChild<GridView*>()->csvLines().contains("Stop Price,210.0000"));
+}
+
 TEST_F(ChangeGlobalOrderTest, AnOrderWithoutAPriceCanBeMadeSmaller) {
   COrderModifyGlobalDlg dialog(setUsOrder({{"OrdType", "SMO"}, {"Price", "0"}}), {});
   show(dialog);

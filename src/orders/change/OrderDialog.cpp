@@ -1,6 +1,7 @@
 #include "orders/change/OrderDialog.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLineEdit>
@@ -327,14 +328,15 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
   facts_->show(std::move(facts));
 }
 
-// In a field, Enter moves on like Tab, and the slash moves back, so that the hand can stay on the number pad.
+// In a field or tick box, Enter moves on like Tab, and the slash moves back, so that the hand can stay on the number pad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
   if (!isAlone(key)) return false;
   if (code == keys::Slash || code == keys::NumDivide) return focusPreviousChild();
   const QWidget* focus = focusWidget();
-  const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus);
+  const bool inField = qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QComboBox*>(focus) ||
+                       qobject_cast<const QCheckBox*>(focus);
   if (code != keys::Enter || !inField) return false;
   QWidget* field = focusWidget();
   focusNextChild();

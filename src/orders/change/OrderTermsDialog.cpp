@@ -16,6 +16,7 @@
 #include "orders/change/OrderFacts.h"
 #include "orders/change/OrderLookups.h"
 #include "orders/pad/PadControls.h"
+#include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 
 namespace {
@@ -144,6 +145,8 @@ std::vector<OrderFact> OrderTermsDialog::facts() const {
                                {Text::OrderType, typeName()},
                                {Text::Symbol, order_.Symbol, true},
                                {Text::SymbolName, symbolNameOf(order_), true}};
+  if (isStopOrder(order_.OrdType))
+    facts.push_back({Text::StopPrice, FormatNumber(order_.TriggerPx, priceDecimals_, true), true});
   if (isCancellation()) {
     facts.push_back({Text::OrderPrice, FormatNumber(order_.Price, priceDecimals_, true), true});
     facts.push_back({Text::OrderQty, FormatNumberTrimmed(order_.OrderQty), true});
