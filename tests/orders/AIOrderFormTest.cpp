@@ -48,6 +48,15 @@ TEST_F(AIOrderForm, OneCodeServesBothHalvesAndEachTakesItsOwnPrices) {
   EXPECT_EQ(number("Price").value(), 0);
 }
 
+TEST_F(AIOrderForm, APriceThatIsTypedBeforeItsCodeStays) {
+  for (const auto& [half, price] : {std::pair{0, "BID"}, {1, "Price"}}) {
+    number(price).setFocus();
+    hands::type("40");
+    enterCode(half, "728");
+    EXPECT_EQ(number(price).value(), 40) << price;
+  }
+}
+
 TEST_F(AIOrderForm, WhatIsTypedWhileAnswersComeStays) {
   const struct {
     int code;

@@ -130,6 +130,7 @@ void CAIOrdersInput::lookUp(Choice& choice) {
   const bool isAnother = typed.code != choice.code;
   if (isAnother) {
     if (choice.symbol()) emptyPrices(choice);
+    choice.hasOwnPrice = choice.code.isEmpty() && isPriceTyped(choice);
     choice.code = typed.code;
     choice.wantsPrice = true;
     choice.isUnknown = false;
@@ -157,6 +158,10 @@ void CAIOrdersInput::ApplySymbol(Choice& choice) {
 void CAIOrdersInput::emptyPrices(const Choice& choice) {
   if (&choice == &action_) return fields_.price.edit->SetValue(0);
   for (CFloatEdit* edit : {fields_.bid, fields_.ask}) edit->SetValue(0);
+}
+
+bool CAIOrdersInput::isPriceTyped(const Choice& choice) const {
+  return &choice == &action_ ? fields_.price.edit->isTyped() : fields_.bid->isTyped() || fields_.ask->isTyped();
 }
 
 void CAIOrdersInput::showNames() {
@@ -196,14 +201,14 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
     return std::exchange(choice.wantsPrice, false);
   };
   const double bid = leadingDouble(answer.attr("Bid"));
-  if (takes(trigger_)) {
+  if (takes(trigger_) && !trigger_.hasOwnPrice) {
     fields_.bid->SetValue(bid);
     fields_.ask->SetValue(steppedPrice(trigger_.symbol(), bid, true));
   }
   if (takes(action_)) {
     marketBid_ = bid;
     marketAsk_ = leadingDouble(answer.attr("Ask"));
-    proposePrice();
+    if (!action_.hasOwnPrice) proposePrice();
   }
   auto* focused = qobject_cast<CFloatEdit*>(focusWidget());
   const bool isProposed = focused && (focused == fields_.bid || focused == fields_.price.edit);

@@ -36,7 +36,8 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
     QString code;  // the code that was looked up last
     AwaitedAnswer lookUp = {};
     bool isUnknown = false;    // the server has no such code
-    bool wantsPrice = false;   // the market's price is to be proposed
+    bool wantsPrice = false;   // the market's price is to be asked for
+    bool hasOwnPrice = false;  // typed before the code: the market's does not replace it
     AwaitedAnswer price = {};  // ended by typing a price
     const CSymbol* symbol() const;
   };
@@ -46,6 +47,7 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   void askFor(Choice& choice);
   void ApplySymbol(Choice& choice);
   void emptyPrices(const Choice& choice);
+  bool isPriceTyped(const Choice& choice) const;
   void showNames();
   void onSymbol(const CApiReplyData& reply);
   void onMarketPrice(const XmlNode& answer);
