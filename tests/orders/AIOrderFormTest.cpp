@@ -55,6 +55,7 @@ TEST_F(AIOrderForm, APriceThatIsTypedBeforeItsCodeStays) {
     enterCode(half, "728");
     EXPECT_EQ(number(price).value(), 40) << price;
   }
+  EXPECT_EQ(number("ASK").value(), 40.05) << "a tick above the bid";
 }
 
 TEST_F(AIOrderForm, WhatIsTypedWhileAnswersComeStays) {

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 struct PadTypingTest : PadHands<PadFixture> {
-  // With the palm of a hand on a touchpad.
+  // On a label, or with the palm of a hand on a touchpad.
   void tapBesideTheFields(const PadControls& pad) {
     QPoint empty(pad.view.width() - 2, 2);
     while (pad.view.childAt(empty)) empty += QPoint(0, 1);

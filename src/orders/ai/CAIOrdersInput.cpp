@@ -161,7 +161,7 @@ void CAIOrdersInput::emptyPrices(const Choice& choice) {
 }
 
 bool CAIOrdersInput::isPriceTyped(const Choice& choice) const {
-  return &choice == &action_ ? fields_.price.edit->isTyped() : fields_.bid->isTyped() || fields_.ask->isTyped();
+  return (&choice == &action_ ? fields_.price.edit : fields_.bid)->isTyped();
 }
 
 void CAIOrdersInput::showNames() {
@@ -201,9 +201,10 @@ void CAIOrdersInput::onMarketPrice(const XmlNode& answer) {
     return std::exchange(choice.wantsPrice, false);
   };
   const double bid = leadingDouble(answer.attr("Bid"));
-  if (takes(trigger_) && !trigger_.hasOwnPrice) {
-    fields_.bid->SetValue(bid);
-    fields_.ask->SetValue(steppedPrice(trigger_.symbol(), bid, true));
+  if (takes(trigger_)) {
+    const double triggerBid = trigger_.hasOwnPrice ? fields_.bid->value() : bid;
+    fields_.bid->SetValue(triggerBid);
+    fields_.ask->SetValue(steppedPrice(trigger_.symbol(), triggerBid, true));
   }
   if (takes(action_)) {
     marketBid_ = bid;
