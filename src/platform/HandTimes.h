@@ -11,8 +11,6 @@ inline constexpr std::chrono::milliseconds kTimeToSee{600};
 inline constexpr std::chrono::milliseconds kTypingPause{700};
 // As kTimeToSee, when the hand has to come from another window first.
 inline constexpr std::chrono::milliseconds kTimeToReach{1500};
-// From a key until the same hand can click. A sooner click is the palm on the touchpad.
-inline constexpr std::chrono::milliseconds kTimeToMouse{400};
 // Between two presses of a key that the user presses several times in a row.
 inline constexpr std::chrono::milliseconds kKeyInARow{300};
 // Between two touches of a user who works in a window. After a longer pause, the rows of its list may move.
