@@ -2,8 +2,8 @@
 // chooses one of them.
 //
 //   storm    10,000 orders and 2,000 holdings with 500 pushes a second each, and 20,000 quote records a second, while
-//            somebody types into a pad, then places orders, then leaves a question open. Afterwards, with all that data:
-//            the details of an order with 2,000 fills, opening each kind, changing language and zone.
+//            somebody types into a pad, then places orders, then leaves a question open. Afterwards, with all that
+//            data: the details of an order with 2,000 fills, opening each kind, changing language and zone.
 //   global   the same storm in the other zone, with typing
 //   idle     the default desktop while the market is closed
 //   memory   every kind is opened and closed 200 times
@@ -24,8 +24,9 @@ namespace {
 
 using K = WindowKind;
 
-constexpr double kPauseLimit = 16, kClickLimit = 2, kOpenLimit = 50, kSwitchLimit = 200;  // milliseconds
-constexpr double kIdleLimit = 1, kGrowthLimit = 2;                                        // percent
+constexpr double kPauseLimit = 8.3;                                     // milliseconds: a frame at 120 Hz
+constexpr double kClickLimit = 2, kOpenLimit = 50, kSwitchLimit = 200;  // milliseconds
+constexpr double kIdleLimit = 1, kGrowthLimit = 2;                      // percent
 constexpr int kSeconds = 10, kClicks = 100, kFills = 2000, kRounds = 200, kFirstRounds = 20, kTries = 5;
 constexpr int kMiniCode = 3, kOddLotCode = 1;  // a mini quote follows the share in the pad
 constexpr QSize kDesktop{3840, 2160};

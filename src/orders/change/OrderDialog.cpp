@@ -328,7 +328,7 @@ void OrderDialog::showFacts(std::vector<OrderFact> facts) {
   facts_->show(std::move(facts));
 }
 
-// In a field or tick box, Enter moves on like Tab, and the slash moves back, so that the hand can stay on the number pad.
+// In a field or tick box, Enter moves on like Tab, and the slash moves back: the hand can stay on the number pad.
 bool OrderDialog::takeKey(const QKeyEvent& key) {
   using namespace platform;
   const int code = keyCode(key);
