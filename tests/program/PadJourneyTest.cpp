@@ -496,14 +496,13 @@ TEST_F(PadJourney, AFirstOrderAsksForTheConsentThatTheExchangeNeeds) {
     ASSERT_TRUE(Script::waits([&] { return received("SERVICESTRANSACTION_INSERT").size() == 1; }));
     EXPECT_TRUE(
         received("SERVICESTRANSACTION_INSERT")[0].contains(R"(Action="0" Remark="" Approve="Y" LanguageUsed="en-US")"));
-    auto* refusal = program->await<CInformationDlg>();
+    MessageDialog* report = nullptr;
+    const QString consent = program->text(Text::PlaceAgainWithConsent);
+    ASSERT_TRUE(Script::waits([&] { return report = MessageDialog::saying(consent); }));
+    Script::act(report, [=] { report->accept(); });
+    const auto* refusal = program->await<CInformationDlg>();
     ASSERT_TRUE(refusal);
     EXPECT_FALSE(refusal->isModal());
-    Script::act(refusal, [=] { refusal->accept(); });
-    auto* report = program->await<CInformationDlg>();
-    ASSERT_TRUE(report);
-    EXPECT_EQ(report->GetPlainText(), program->text(Text::PlaceAgainWithConsent));
-    Script::act(report, [=] { report->accept(); });
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(received("ORDERS_CREATE").size(), 1);
   };
@@ -532,11 +531,11 @@ TEST_F(PadJourney, AnOrderWhoseAnswerIsLostIsNotSentAgainAndTheBookShowsItsFate)
     });
     program->press(*reconnect, program->text(Text::ReConnect));
     EXPECT_EQ(summary(inBook(OrderStatus::Queued)), "B 500 of 00728 at 41");
-    EXPECT_EQ(pad.price().value(), 41);
+    EXPECT_TRUE(Script::waits([&] { return pad.code().text().isEmpty(); }));
     EXPECT_TRUE(Script::waits([&] { return pad.figure("Buying Power") != power; }));
 
-    // The pad goes on with its instrument, fees and all.
-    ASSERT_TRUE(Script::waits([&] { return InstrumentKey{u"00728"_s, u"HKG"_s}.loaded(); }));
+    // The pad goes on with the next order, fees and all.
+    typeCode(pad, "728");
     press(Qt::Key_F5);
     auto* confirmation = program->await<COrderConfirm>();
     ASSERT_TRUE(confirmation);
