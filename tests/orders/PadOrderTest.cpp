@@ -143,6 +143,26 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
   EXPECT_FALSE(offered("Confirm"));
 }
 
+TEST_F(PadOrderTest, TheOfferOfAServiceClosesOnceTheRefusedOrderIsMended) {
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
+  platform::TestClock clock;
+  const PadControls pad = filledPad(Full);
+  click(pad.button("Buy"));
+  settleAll();
+  qApp->removeEventFilter(&alerts);
+  clock.advance(platform::kTimeToSee);
+  settleAll();
+  EXPECT_TRUE(MessageDialog::saying(u"Borrow more?"_s));
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='7'/>";
+  enter(pad.quantity(), "1000");
+  click(pad.button("Buy"));
+  settleAll();
+  EXPECT_FALSE(MessageDialog::saying(u"Borrow more?"_s));
+  qApp->installEventFilter(&alerts);
+}
+
 TEST_F(PadOrderTest, TheUserConfirmsTheOrderThatIsSent) {
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   bindKey("F5", "SBESTBIDSEND");

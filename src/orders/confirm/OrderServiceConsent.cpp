@@ -14,11 +14,6 @@ namespace {
 
 constexpr const char* kLanguages[] = {"en-US", "zh-TW", "zh-CN"};
 
-const QString& promptOf(const CServices& service) {
-  const QString* prompts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
-  return *prompts[theApp().GetLanguage()];
-}
-
 bool acceptsTerms(const CServices& service) {
   CTermsAndCondition terms;
   terms.SetService(service);
@@ -26,6 +21,11 @@ bool acceptsTerms(const CServices& service) {
 }
 
 }  // namespace
+
+const QString& offerText(const CServices& service) {
+  const QString* texts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
+  return *texts[theApp().GetLanguage()];
+}
 
 void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
   CHalvexClientApp& app = theApp();
@@ -36,7 +36,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
 
   auto* question = new CMessageDlg;
   question->m_nHeadingId = Text::OrderNotPlaced;
-  question->SetTitleTextAndRemind(Text::ProductName, promptOf(service), !isDormant && !isBcan);
+  question->SetTitleTextAndRemind(Text::ProductName, offerText(service), !isDormant && !isBcan);
   if (isBcan) {
     question->m_bShowApplyNow = true;
     question->m_nOkCaption = CMessageDlg::LearnMore;
@@ -59,7 +59,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
 void PromptServiceSubscription(const CServices& service, const CAccountType&) {
   auto* question = new CMessageDlg;
   question->m_nHeadingId = Text::OrderNotPlaced;
-  question->SetTitleTextAndRemind(Text::ProductName, promptOf(service), true);
+  question->SetTitleTextAndRemind(Text::ProductName, offerText(service), true);
   question->askAside([question, service](bool agreed) {
     // The tick counts with "Cancel" too, unlike in ConfirmServiceConsent.
     theModel().options.SetNoRemindExtraCredit(question->findChild<QCheckBox*>()->isChecked());

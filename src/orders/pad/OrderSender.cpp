@@ -18,6 +18,7 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
 #include "shell/requests/RequestWatch.h"
@@ -60,6 +61,7 @@ void OrderSender::cleared() {
   trustNext();
   pause_.stop();
   refused_.clear();
+  offer_.clear();
   showBusy();
 }
 
@@ -185,7 +187,10 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   if (isSent) {
     orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
     endNotesOfUnsent(order);
-    if (standsInPad) theApp().mainFrame().requestWatch().endRefusal(std::exchange(refused_, {}));  // it is mended
+    if (standsInPad) {  // a refused order is mended
+      theApp().mainFrame().requestWatch().endRefusal(std::exchange(refused_, {}));
+      if (!offer_.isEmpty()) CInformationDlg::EndAside(std::exchange(offer_, {}));
+    }
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
@@ -280,5 +285,7 @@ void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> i
 // Offers the service that a refused order needs, if it was refused for that.
 void OrderSender::offerService(const XmlNode& refusal) {
   const CServices* service = pad_.isInUse() ? serviceAskedFor(refusal, pad_.account()) : nullptr;
-  if (service) pad_.description().answers.prompt(*service, *pad_.account());
+  if (!service) return;
+  offer_ = offerText(*service);
+  pad_.description().answers.prompt(*service, *pad_.account());
 }
