@@ -203,7 +203,7 @@ bool ContractPicker::takeKey(const QKeyEvent& key) {
 }
 
 // Characters that are typed at a list without items are no hotkeys: ListSearch keeps them until the items have come.
-bool ContractPicker::typesInField(const QKeyEvent& key) {
+bool ContractPicker::typesInPart(const QKeyEvent& key) {
   const auto list = std::ranges::find(lists_, pad_.focusWidget());
   if (list != lists_.end() && *list != underlyings_ && !OpenListKeys::hasItems(**list)) return ListSearch::takes(key);
   const int letter = platform::keyCode(key);

@@ -40,7 +40,7 @@ class ContractPicker : public InstrumentPicker {
   void linkLost() override { choice_.onLinkLost(); }
   void addTo(OrderDraft& order) override;
   bool takeKey(const QKeyEvent& key) override;
-  bool typesInField(const QKeyEvent& key) override;
+  bool typesInPart(const QKeyEvent& key) override;
 
   const int longestName_;
   CComboBoxExt* const underlyings_;

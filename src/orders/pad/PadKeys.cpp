@@ -138,7 +138,7 @@ void PadKeys::leave(const QList<const char*>& words) {
 bool PadKeys::typesInField(const QKeyEvent& key) const {
   const bool isInDate = qobject_cast<QDateTimeEdit*>(pad_.focusWidget());
   const bool goesOn = platform::isEnter(key);
-  return (isInDate && !goesOn && platform::editsText(key)) || pad_.ask(&PadPart::typesInField, key);
+  return (isInDate && !goesOn && platform::editsText(key)) || pad_.ask(&PadPart::typesInPart, key);
 }
 
 bool PadKeys::isHotkey(const QKeyEvent& key) const {

@@ -65,7 +65,7 @@ class PadPart : public QObject {
   // Called for every key before it is looked up as a hotkey. True: the part has handled it.
   virtual bool takeKey(const QKeyEvent&) { return false; }
   // True: the key types in the part's focused field, whatever is bound to it.
-  virtual bool typesInField(const QKeyEvent&) { return false; }
+  virtual bool typesInPart(const QKeyEvent&) { return false; }
   // Runs an action whose words are too many to list, like those of price keys.
   virtual bool runWord(const QString& /*word*/) { return false; }
 

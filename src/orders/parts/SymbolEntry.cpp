@@ -61,7 +61,7 @@ bool SymbolEntry::takeKey(const QKeyEvent& key) {
 }
 
 // The codes of the global markets are made of letters.
-bool SymbolEntry::typesInField(const QKeyEvent& key) {
+bool SymbolEntry::typesInPart(const QKeyEvent& key) {
   const int letter = platform::keyCode(key);
   return pad_.zone().isGlobal() && edit_->hasFocus() && letter >= 'A' && letter <= 'Z' &&
          !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));

@@ -25,7 +25,7 @@ class SymbolEntry : public InstrumentPicker {
   void linkLost() override;
   void onReply(const CApiReplyData& reply) override;
   bool takeKey(const QKeyEvent& key) override;
-  bool typesInField(const QKeyEvent& key) override;
+  bool typesInPart(const QKeyEvent& key) override;
   void OnEnKillfocusEditSymbol();
   void keepTypedSince(std::chrono::milliseconds then);
   void lookUp(const InstrumentKey& instrument);
