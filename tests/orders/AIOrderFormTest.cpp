@@ -52,6 +52,7 @@ TEST_F(AIOrderForm, APriceThatIsTypedBeforeItsCodeStays) {
   for (const auto& [half, price] : {std::pair{0, "BID"}, {1, "Price"}}) {
     number(price).setFocus();
     hands::type("40");
+    enterCode(half, "782");  // which does not exist
     enterCode(half, "728");
     EXPECT_EQ(number(price).value(), 40) << price;
   }

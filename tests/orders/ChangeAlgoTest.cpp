@@ -100,7 +100,7 @@ TEST_F(AlgoConditionsTest, EnterLeadsThroughAllThatAConditionNeedsAndOnToApply) 
     for (const QWidget* stop : c.stops) {
       pressIn(dialog, Qt::Key_Return);
       EXPECT_EQ(dialog.focusWidget(), stop) << c.condition;
-      if (dialog.focusWidget() != stop) break;  // on a button or a tick box, Enter would act
+      if (dialog.focusWidget() != stop) break;  // on a button, Enter would act
     }
   }
 }

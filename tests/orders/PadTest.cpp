@@ -266,6 +266,8 @@ TEST_F(PadTest, NumbersThatAreTypedBeforeTheCodeStay) {
     const PadControls pad = openPad(kind);
     enter(pad.quantity(), "3000");
     enter(pad.price(), "40.5");
+    enter(pad.code(), "782");  // which does not exist
+    settleAll();
     enter(pad.code(), "728");
     settleAll();
     EXPECT_EQ(pad.price().value(), 40.5) << int(kind);
@@ -276,6 +278,18 @@ TEST_F(PadTest, NumbersThatAreTypedBeforeTheCodeStay) {
     EXPECT_EQ(pad.quantity().value(), 400) << int(kind);
     close(pad);
   }
+}
+
+TEST_F(PadTest, FieldsThatWereEmptiedAgainBeforeTheCodeTakeItsNumbers) {
+  const PadControls pad = openPad(Full);
+  for (CFloatEdit* number : {&pad.price(), &pad.quantity()}) {
+    enter(*number, "728");
+    enter(*number, "0");
+  }
+  enter(pad.code(), "728");
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 41.25);
+  EXPECT_EQ(pad.quantity().value(), 500);
 }
 
 TEST_F(PadTest, ANumberForAnOrderFromAnotherWindowDoesNotStayWithTheNextCode) {

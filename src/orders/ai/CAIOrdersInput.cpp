@@ -130,7 +130,7 @@ void CAIOrdersInput::lookUp(Choice& choice) {
   const bool isAnother = typed.code != choice.code;
   if (isAnother) {
     if (choice.symbol()) emptyPrices(choice);
-    choice.hasOwnPrice = choice.code.isEmpty() && isPriceTyped(choice);
+    choice.hasOwnPrice = !choice.symbol() && isPriceTyped(choice);
     choice.code = typed.code;
     choice.wantsPrice = true;
     choice.isUnknown = false;
@@ -161,7 +161,8 @@ void CAIOrdersInput::emptyPrices(const Choice& choice) {
 }
 
 bool CAIOrdersInput::isPriceTyped(const Choice& choice) const {
-  return (&choice == &action_ ? fields_.price.edit : fields_.bid)->isTyped();
+  const CFloatEdit& price = *(&choice == &action_ ? fields_.price.edit : fields_.bid);
+  return price.value() != 0 && price.isTyped();
 }
 
 void CAIOrdersInput::showNames() {

@@ -91,7 +91,8 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
     return showUnknown();
   }
   const auto typedSince = isRepeated ? 0ms : clearedAt_;
-  if (!pad_.quantity().isTypedSince(typedSince)) ticket.expectProposal(PadField::Quantity);
+  ticket.expectProposal(PadField::Quantity);
+  keepTypedSince(typedSince);
   lookUp(typed);
   pad_.tell(&PadPart::priceWanted, typed);
   keepTypedSince(typedSince);
@@ -99,7 +100,6 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
 }
 
 void SymbolEntry::lookUp(const InstrumentKey& instrument) {
-  clearedAt_ = std::chrono::milliseconds::max();
   if (const CSymbol* symbol = instrument.loaded())
     ShowSymbol(*symbol);
   else if (pad_.SendRequest(BuildSymbolListSingleRequest(instrument.code, instrument.exchange)))
@@ -107,10 +107,12 @@ void SymbolEntry::lookUp(const InstrumentKey& instrument) {
 }
 
 // Keeps numbers from being replaced that were typed before the pad's first code, or before the code is looked up again
-// because its first answer was lost.
+// because its first answer was lost. A field that was emptied again waits for its number.
 void SymbolEntry::keepTypedSince(std::chrono::milliseconds then) {
-  for (const auto& [name, field] : pad_.fields().all())
-    if (field.number && field.number->edit->isTypedSince(then)) pad_.ticket().fieldChanged(name);
+  for (const auto& [name, field] : pad_.fields().all()) {
+    const auto* number = qobject_cast<const CFloatEdit*>(field.editor);
+    if (number && number->value() != 0 && number->isTypedSince(then)) pad_.ticket().fieldChanged(name);
+  }
 }
 
 void SymbolEntry::lookUpAgain() { OnEnKillfocusEditSymbol(); }
@@ -144,7 +146,10 @@ void SymbolEntry::onReply(const CApiReplyData& reply) {
 void SymbolEntry::ShowSymbol(const CSymbol& symbol) {
   const PadTrace trace(pad_, "ShowSymbol", PadTrace::symbol(symbol.Symbol));
   if (InstrumentKey::of(symbol) != pad_.typedInstrument()) return showName();
-  if (accepts(symbol)) return accept(symbol);
+  if (accepts(symbol)) {
+    clearedAt_ = std::chrono::milliseconds::max();
+    return accept(symbol);
+  }
   pad_.ticket().setUnavailable(InstrumentKey::of(symbol));
   showUnknown();
 }

@@ -33,7 +33,7 @@ class SymbolEntry : public InstrumentPicker {
   void ShowSymbol(const CSymbol& symbol);
 
   CSymbolEdit* const edit_;
-  // When the pad was cleared: numbers typed since then belong to the code that comes next. max() once that is there.
+  // When the pad was cleared: numbers typed since then belong to the next code that exists. max() once that is there.
   std::chrono::milliseconds clearedAt_{};
   platform::Timer patience_;
   const Accepts accepts_;
