@@ -92,10 +92,10 @@ void SymbolEntry::OnEnKillfocusEditSymbol() {
   }
   const auto typedSince = isRepeated ? 0ms : clearedAt_;
   ticket.expectProposal(PadField::Quantity);
-  keepTypedSince(typedSince);
+  keepTypedSince(typedSince);  // an instrument that is known already proposes its lot at once
   lookUp(typed);
   pad_.tell(&PadPart::priceWanted, typed);
-  keepTypedSince(typedSince);
+  keepTypedSince(typedSince);  // the price was only expected now
   pad_.showInQuotes();
 }
 
