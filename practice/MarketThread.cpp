@@ -1,7 +1,20 @@
 #include "practice/MarketThread.h"
 
+#include <QCoreApplication>
+
+namespace {
+
+// The ports of this process. While its market restarts, no test beside it may take them: a client that comes back would
+// meet another market there.
+Ports ownPorts() {
+  const auto first = quint16(20000 + QCoreApplication::applicationPid() % 2400 * 5);
+  return {first, quint16(first + 1), quint16(first + 2), quint16(first + 3), quint16(first + 4)};
+}
+
+}  // namespace
+
 MarketThread::MarketThread() {
-  if (!MarketFolder::prepare(folder())) qFatal("No practice market in %s", qPrintable(folder()));
+  if (!MarketFolder::prepare(folder(), ownPorts())) qFatal("No practice market in %s", qPrintable(folder()));
   onThread_.moveToThread(&thread_);
   thread_.start();
   restart();

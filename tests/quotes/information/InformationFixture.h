@@ -5,6 +5,7 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QTest>
+#include <QThread>
 
 #include "controls/grid/GridView.h"
 #include "quotes/MarketInformation.h"
@@ -73,6 +74,7 @@ class InformationFixture : public ShellFixture {
   // A line feed is Enter.
   void type(const char* keys) {
     QWindow* window = app.mainFrame().windowHandle();
+    QThread::msleep(20);  // no hand presses a key again any sooner
     for (const char* key = keys; *key; ++key)
       *key == '\n' ? QTest::keyClick(window, Qt::Key_Return) : QTest::keyClick(window, *key);
   }
