@@ -155,6 +155,7 @@ TEST_F(AutoAlgoTest, NothingIsSentWithoutAChange) {
 }
 
 TEST_F(AutoAlgoTest, EnterLeadsPastATickBoxOnToConfirm) {
+  platform::TestClock clock;
   COrderModifyAutoAlgoDlg dialog(order());
   show(dialog);
   field(dialog, kSellSpread).setFocus();

@@ -161,6 +161,7 @@ TEST_F(PadTypingTest, APriceThatComesLateLeavesTheDigitsThatAreTyped) {
 }
 
 TEST_F(PadTypingTest, AHeldEnterMovesOnOnce) {
+  platform::TestClock clock;
   const PadControls pad = readyPad(WindowKind::OrderSimpleInputHKGBuy, "728");
   focus(pad.code());
   hands::hold(Qt::Key_Return, 30);
