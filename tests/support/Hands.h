@@ -26,8 +26,10 @@ namespace hands {
 // How long the program has stood still since the key or click that it is about to hear of.
 inline std::chrono::milliseconds late{};
 
-// As the window system does.
+// As the window system does. Without such a pause, the event has no stamp: it counts from when the program hears of it,
+// however slow this computer is.
 inline void stamp(QInputEvent& event) {
+  if (late.count() == 0) return;
   const auto now = std::chrono::steady_clock::now().time_since_epoch() - late;
   event.setTimestamp(quint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
 }

@@ -122,12 +122,11 @@ TEST_F(AlertWindows, TheFormIsWholeAtItsRightWithLongerWordsAndInALowWindow) {
   form->GetParentFrame()->setPlace({0, 0, 800, 700});
   settle();
   field<QComboBox>("Type").setMinimumWidth(field<QComboBox>("Type").width() + 40);
-  settle();
-  EXPECT_TRUE(isWhole());
+  EXPECT_TRUE(waitFor(isWhole));
   form->GetParentFrame()->setPlace({0, 0, 800, 200});
   settle();
   EXPECT_GT(room->verticalScrollBar()->maximum(), 0);
-  EXPECT_TRUE(isWhole());
+  EXPECT_TRUE(waitFor(isWhole));
 }
 
 TEST_F(AlertWindows, AFallInPercentIsNotTakenForARise) {
