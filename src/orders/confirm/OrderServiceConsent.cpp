@@ -22,11 +22,6 @@ bool acceptsTerms(const CServices& service) {
 
 }  // namespace
 
-const QString& offerText(const CServices& service) {
-  const QString* texts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
-  return *texts[theApp().GetLanguage()];
-}
-
 void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
   CHalvexClientApp& app = theApp();
   const QString dormant = theModel().system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));

@@ -3,7 +3,6 @@
 
 class CAccountType;
 class CServices;
-class QString;
 
 using ServicePrompt = void (*)(const CServices& service, const CAccountType& account);
 
@@ -12,5 +11,3 @@ using ServicePrompt = void (*)(const CServices& service, const CAccountType& acc
 void ConfirmServiceConsent(const CServices& service, const CAccountType& account);
 // Only reminds the user of the service, and opens the window of the services.
 void PromptServiceSubscription(const CServices& service, const CAccountType&);
-// What both ask.
-const QString& offerText(const CServices& service);

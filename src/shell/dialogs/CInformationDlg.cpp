@@ -34,12 +34,6 @@ void CInformationDlg::EndAside(const QString& text) {
   report->close();
 }
 
-int CInformationDlg::exec() {
-  if (!isAside_) return MessageDialog::exec();
-  showAside();
-  return Accepted;
-}
-
 void CInformationDlg::prepare() {
   setPicture(icon);
   addButton(Text::ConfirmButton, [this] { accept(); });

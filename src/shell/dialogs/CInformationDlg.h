@@ -20,13 +20,9 @@ class CInformationDlg : public MessageDialog {
   static void EndAside(const QString& text);
 
   look::Icon icon = look::Icon::Success;
-  int exec() override;
 
  protected:
   void prepare() override;
-
- private:
-  bool isAside_ = false;
 };
 
 // Tells why a key or click did nothing: in a dialog if the user awaits one and may type into it, else in a note.

@@ -24,12 +24,6 @@ void CMessageDlg::askAside(std::function<void(bool agreed)> answered) {
   DoModal();
 }
 
-int CMessageDlg::exec() {
-  if (!isAside_) return MessageDialog::exec();
-  showAside();
-  return Accepted;
-}
-
 void CMessageDlg::SetTitleAndText(int titleId, const QString& text) {
   SetTitle(titleId);
   SetPlainText(text);

@@ -45,12 +45,10 @@ class CMessageDlg : public MessageDialog {
 
   // Escape and the close box mean "no", but never "end the program": that takes its own button.
   void reject() override;
-  int exec() override;
 
  protected:
   void prepare() override;
 
  private:
   platform::Timer autoClose_;
-  bool isAside_ = false;
 };

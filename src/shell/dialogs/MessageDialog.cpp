@@ -108,6 +108,12 @@ void MessageDialog::correct(const QString& text) {
 
 void MessageDialog::speakOnly(const QString& part) { text_->setSpoken(part); }
 
+int MessageDialog::exec() {
+  if (!isAside_) return ProgramDialog::exec();
+  showAside();
+  return Accepted;
+}
+
 bool MessageDialog::DoModal() {
   if (windowTitle().isEmpty()) setWindowTitle(labelText(textOf(m_nTitleId ? m_nTitleId : Text::Message)));
   text_->setText(GetPlainText());

@@ -45,6 +45,7 @@ class MessageDialog : public ProgramDialog {
 
   // Runs the dialog. True when the user has confirmed, or when it has closed itself.
   bool DoModal();
+  int exec() override;
 
  protected:
   // The text is wrapped to this width, unless the dialog is given a size.
@@ -60,6 +61,8 @@ class MessageDialog : public ProgramDialog {
   QPushButton* addButton(int textId, std::function<void()> clicked);
   void answerEnterWith(QPushButton* button);
   void addBesideButtons(QWidget* widget);
+
+  bool isAside_ = false;  // a note beside the work: exec() returns at once
 
  private:
   const int zoom_;  // the same as that of the window in use

@@ -33,11 +33,10 @@ const CServices* serviceFor(const XmlNode& answer) {
 
 // Shows the service's own text and, when the user agrees, the window where it can be applied for.
 void askServiceConsent(const CServices& service, int headingId) {
-  const QString texts[] = {service.PopupMsg1, service.PopupMsg2, service.PopupMsg3};
   const bool mayDecline = !isNeeded(service);
   auto* question = new CMessageDlg;
   question->m_nHeadingId = headingId;
-  question->SetTitleTextAndRemind(Text::ProductName, texts[theApp().GetLanguage()], mayDecline);
+  question->SetTitleTextAndRemind(Text::ProductName, offerText(service), mayDecline);
   question->askAside([question, service, mayDecline](bool agreed) {
     if (mayDecline) theModel().options.SetNoRemindExtraCredit(question->m_bNeverRemind);
     if (agreed) openServices(service);
@@ -45,6 +44,11 @@ void askServiceConsent(const CServices& service, int headingId) {
 }
 
 }  // namespace
+
+const QString& offerText(const CServices& service) {
+  const QString* texts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
+  return *texts[theApp().GetLanguage()];
+}
 
 void CheckOrderServiceReply(const XmlNode& answer) {
   if (currentOptions().noRemindExtraCredit) return;
