@@ -198,8 +198,7 @@ TEST_F(GreyPadTest, TheLargestPurchaseIsAskedForOnlyWithAPrice) {
 }
 
 TEST_F(GreyPadTest, TheReasonsAreToldBeforeAServiceIsOffered) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
   platform::TestClock clock;
   const PadControls pad = filledPad(Buy);

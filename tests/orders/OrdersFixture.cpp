@@ -67,6 +67,11 @@ void OrdersFixture::settleAll() {
   } while (gate.hasAnswer());
 }
 
+void OrdersFixture::loadServiceFor(const char* rejectCode) {
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='Borrow more?'/></ANSWERS>");
+  file("SERVICESPOPUP_LISTALL", QByteArray("<ANSWERS><ROW ServiceID='S1' RejectCode='") + rejectCode + "'/></ANSWERS>");
+}
+
 QStringList OrdersFixture::sent() {
   const QStringList names = gate.namesSent().mid(seen_);
   seen_ = gate.requests.size();

@@ -96,8 +96,7 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndTheKeyboardWhereItIs) 
 }
 
 TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   const std::pair<const char*, const char*> cases[] = {{"<ERROR ErrNo='1' ErrDesc='no credit'/>", "no credit"},
                                                        {"<ANSWERS><ROW Code='POOR'/></ANSWERS>", "POOR"}};
   for (const auto& [answer, reason] : cases) {
@@ -112,8 +111,7 @@ TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
 }
 
 TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEnough) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='X9'/><ROW Code='POOR'/></ANSWERS>";
   platform::TestClock clock;
   const PadControls pad = openPad(Quick);
@@ -144,8 +142,7 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
 }
 
 TEST_F(PadOrderTest, TheOfferOfAServiceClosesOnceTheRefusedOrderIsMended) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
   platform::TestClock clock;
   const PadControls pad = filledPad(Full);

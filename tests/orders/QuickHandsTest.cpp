@@ -432,8 +432,7 @@ TEST_F(QuickHandsTest, WhoClearsTheNextOrderLeavesAloneTheOneThatWaits) {
 
 // Half of its quantity would be left, and what is typed next might be the rest or all of it.
 TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='NY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   for (const char* refusal : {"<ERRORS><ROW ErrNo='59999' ErrDesc='No credit'/></ERRORS>",
                               "<ANSWERS><ROW Code='POOR'/></ANSWERS>"}) {  // which a service would cure
     gate.answers["ORDERS_CREATE"] = refusal;

@@ -234,8 +234,7 @@ TEST_F(SimpleGlobalPadTest, TheLargestPurchaseIsAskedForTheChosenSession) {
 }
 
 TEST_F(SimpleGlobalPadTest, AServiceIsOnlyRemindedOfAndTheTickCountsWithCancel) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='Borrow more?'/></ANSWERS>");
-  file("SERVICESPOPUP_LISTALL", "<ANSWERS><ROW ServiceID='S1' RejectCode='POOR'/></ANSWERS>");
+  loadServiceFor("POOR");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
   platform::TestClock clock;
   const PadControls pad = filledGlobalPad(GlobalBuy);
