@@ -4,6 +4,7 @@
 #include <QEvent>
 
 #include <mutex>
+#include <shared_mutex>
 #include <vector>
 
 namespace platform {
@@ -21,10 +22,11 @@ struct Entry {
   quint32 generation = 1;
 };
 
-// The targets of all threads by their ids. No payload is freed while the lock is held: its destructor may post a
+// The targets of all threads by their ids. Posting and delivering share the lock, so that the window does not wait for
+// a thread that is suspended as it posts. No payload is freed while the lock is held: its destructor may post a
 // message.
 struct TargetTable {
-  std::mutex lock;
+  std::shared_mutex lock;
   std::vector<Entry> entries;
   std::vector<quint32> free;
 
@@ -117,7 +119,7 @@ void MessageQueue::askForAnotherTurn() {
 qintptr MessageQueue::deliver(TargetId to, Message& message) {
   MessageTarget* target = nullptr;
   {
-    std::lock_guard guard(table().lock);
+    std::shared_lock guard(table().lock);
     if (Entry* slot = table().find(to); slot && slot->queue == this) target = slot->target;
   }
   if (!target) return 0;
@@ -153,7 +155,7 @@ void MessageTarget::retire() {
 bool post(TargetId target, Message message) {
   auto event = std::make_unique<MessageQueue::LetterEvent>(target, std::move(message));
   // The lock keeps the queue from being destroyed before the event is posted to it.
-  std::lock_guard guard(table().lock);
+  std::shared_lock guard(table().lock);
   Entry* slot = table().find(target);
   if (slot) QCoreApplication::postEvent(slot->queue, event.release());
   return slot;
