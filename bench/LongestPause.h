@@ -17,12 +17,20 @@
 #include "bench/SampleOrders.h"
 #include "bench/Usage.h"
 
-// Milliseconds, less those in which the program's own thread was ready to run but had no processor.
+// Milliseconds that the program's own thread has been ready to run, but had no processor.
+inline double queuedTime() {
+  QFile statistics(QStringLiteral("/proc/self/task/%1/schedstat").arg(getpid()));
+  return statistics.open(QIODevice::ReadOnly) ? statistics.readAll().split(' ').value(1).toDouble() / 1e6 : 0;
+}
+
+// Milliseconds, less those in the queue. Reads both again if the thread was in the queue between the two readings: that
+// time would pass for a pause.
 inline double ownTime() {
   static const Stopwatch watch;
-  QFile statistics(QStringLiteral("/proc/self/task/%1/schedstat").arg(getpid()));
-  const double queued = statistics.open(QIODevice::ReadOnly) ? statistics.readAll().split(' ').value(1).toDouble() : 0;
-  return watch.milliseconds() - queued / 1e6;
+  while (true) {
+    const double queued = queuedTime(), time = watch.milliseconds();
+    if (queuedTime() == queued) return time - queued;
+  }
 }
 
 // A virtual machine can wake an idle processor 20 ms late, a bare program that only sleeps as well. So none is idle for
