@@ -196,7 +196,8 @@ void MdiArea::activateAnother(MdiFrame& leaving) {
 }
 
 void MdiArea::setActive(MdiFrame* frame) {
-  if (frame != active_) raisedFrom_ = 0;
+  if (frame == active_) return;
+  raisedFrom_ = 0;
   for (MdiFrame* changed : {std::exchange(active_, frame), frame})
     if (changed) {
       changed->updateCaption();
