@@ -1,6 +1,8 @@
 // What stops an order that leaves without a confirmation, and what does not.
 #include "orders/PadHands.h"
+#include "platform/windows/InsideDialog.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/views/ProgramDialog.h"
 
 using namespace Qt::StringLiterals;
 
@@ -61,6 +63,21 @@ TEST_F(DirectOrderTest, AClickOnACoveredPadPlacesNoOrder) {
   const QPoint corner = pad.quantity().mapTo(&app.mainFrame().desktop(), QPoint());
   app.m_windows.open(WindowKind::ClockView)->setPlace({corner, pad.quantity().size()});
   for (const bool isSeen : {false, true}) {
+    letTimePass(700);
+    click(buyButton(pad));
+    EXPECT_EQ(ordersSent(), isSeen);
+    EXPECT_EQ(alerts.take(), isSeen ? QStringList() : alertOf(Text::PadWasCovered));
+  }
+}
+
+TEST_F(DirectOrderTest, AClickOnAPadUnderANotePlacesNoOrder) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  const PadControls pad = readyPad(Full, "728");
+  (new ProgramDialog)->showAside();
+  auto* note = app.mainFrame().findChild<platform::InsideDialog*>();
+  for (QWidget* below : std::initializer_list<QWidget*>{&pad.quantity(), app.mainFrame().statusBar()}) {
+    note->moveTo(below->mapTo(&app.mainFrame(), QPoint()));
+    const bool isSeen = below != &pad.quantity();
     letTimePass(700);
     click(buyButton(pad));
     EXPECT_EQ(ordersSent(), isSeen);

@@ -31,7 +31,6 @@ class InsideDialog : public QWidget {
   void moveTo(const QPoint& place);            // in the main window
   void moveBeside(const QWidget& part);        // of the main window, if there is room
   QDialog* dialog() const { return dialog_; }  // null when it has disappeared
-  QRect placeOnScreen() const { return {mapToGlobal(QPoint()), size()}; }
 
   // The size of the largest dialog for which the main window has room.
   static QSize roomIn(const QWidget& mainWindow);

@@ -1,7 +1,5 @@
 #include "platform/windows/PartInSight.h"
 
-#include <QApplication>
-
 #include "platform/windows/Application.h"
 #include "platform/windows/InsideDialog.h"
 #include "platform/windows/MdiArea.h"
@@ -9,20 +7,12 @@
 namespace platform {
 namespace {
 
-// The part of the frame that dialogs hide. They always stand above the main window, and some stay open beside the work.
+// The part of the frame that dialogs hide. They always lie above the desktop, and some stay open beside the work.
 QRegion underDialogs(const MdiFrame& frame) {
   QRegion covered;
-  for (const InsideDialog* dialog : dialogsOf<InsideDialog>(*frame.window())) {
-    const QRect place = dialog->isVisible() ? dialog->placeOnScreen() : QRect();
-    if (dialog->isVisible()) covered += QRect(frame.mapFromGlobal(place.topLeft()), place.size());
-  }
-  for (const QWidget* window : QApplication::topLevelWidgets()) {
-    const QWidget* below = window->windowType() == Qt::Dialog ? window->parentWidget() : nullptr;
-    if (!below || below->window() != frame.window() || !window->isVisible() || window->isMinimized()) continue;
-    const QRect place = window->frameGeometry();
-    covered += QRect(frame.mapFromGlobal(place.topLeft()), place.size());
-  }
-  return covered;
+  for (const InsideDialog* dialog : dialogsOf<InsideDialog>(*frame.window()))
+    if (dialog->isVisible()) covered += dialog->geometry();
+  return covered.translated(frame.mapFrom(frame.window(), QPoint()));
 }
 
 }  // namespace
