@@ -342,7 +342,7 @@ TEST_F(OrderHotkeyPresses, AKeyThatARemoteDesktopHoldsCancelsOnce) {
   hands::send(QEvent::KeyPress, Qt::Key_F8, {});
   loadOrders({order(2, 402)});  // now the other one is the last
   for (int repeat = 0; repeat < 50; ++repeat) {
-    clock.advance(std::chrono::milliseconds(33));
+    clock.advance(std::chrono::milliseconds(repeat ? 33 : 500));
     hands::send(QEvent::KeyRelease, Qt::Key_F8, {});
     hands::send(QEvent::KeyPress, Qt::Key_F8, {});
   }

@@ -178,7 +178,7 @@ TEST_F(PadTypingTest, AnEnterThatARemoteDesktopHoldsLeadsToTheOrderButtonAndDoes
   focus(pad.code());
   hands::send(QEvent::KeyPress, Qt::Key_Return, {});
   for (int repeat = 0; repeat < 20; ++repeat) {
-    clock.advance(std::chrono::milliseconds(33));
+    clock.advance(std::chrono::milliseconds(repeat ? 33 : 500));
     hands::send(QEvent::KeyRelease, Qt::Key_Return, {});
     hands::send(QEvent::KeyPress, Qt::Key_Return, {});
   }

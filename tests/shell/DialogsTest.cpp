@@ -40,8 +40,8 @@ class DialogsTest : public ShellFixture {
     ADD_FAILURE() << "no button " << caption.toStdString();
     return nullptr;
   }
-  // Presses Space on a button of the main window, which opens a dialog.
-  void openBySpace(const std::function<void()>& open) {
+  // Presses Space on a button of the main window, which opens a dialog at its release.
+  void openBySpace(const std::function<void()>& open, const std::function<void()>& whileDown = [] {}) {
     QPushButton order(&app.mainFrame());
     app.mainFrame().show();
     app.mainFrame().activateWindow();
@@ -49,7 +49,9 @@ class DialogsTest : public ShellFixture {
     order.show();
     order.setFocus();
     QObject::connect(&order, &QPushButton::clicked, open);
-    hands::hold(Qt::Key_Space, 0, " ");
+    hands::send(QEvent::KeyPress, Qt::Key_Space, " ");
+    whileDown();
+    hands::send(QEvent::KeyRelease, Qt::Key_Space, " ");
   }
   static QPoint middleOf(QDialog& dialog) {
     const QPushButton& only = *dialog.findChild<QPushButton*>();
@@ -329,14 +331,18 @@ TEST_F(DialogsTest, AKeyThatARemoteDesktopHoldsAnswersNothing) {
     Qt::Key key;
     bool isHeard;
   };
-  const std::vector<Press> cases[] = {
-      {{500, Qt::Key_Space, true}},
-      {{0, Qt::Key_Space, false}, {1, Qt::Key_Space, false}, {200, Qt::Key_Space, true}},
-      {{0, Qt::Key_Return, true}},  // a stalled line brings both at once
+  const struct {
+    int down;
+    std::vector<Press> presses;
+  } cases[] = {
+      {500, {{500, Qt::Key_Space, true}}},
+      {500, {{0, Qt::Key_Space, false}, {1, Qt::Key_Space, false}, {200, Qt::Key_Space, true}}},
+      {500, {{0, Qt::Key_Return, true}}},
+      {30, {{0, Qt::Key_Space, true}}},  // a slow desktop brings both presses at once
   };
-  for (const std::vector<Press>& presses : cases) {
+  for (const auto& [down, presses] : cases) {
     CMessageDlg order;
-    openBySpace([&] {
+    const auto dialog = [&] {
       whenShown([&](QDialog& question) {
         awaitKeyboard(question);
         for (const auto& [after, key, isHeard] : presses) {
@@ -347,7 +353,8 @@ TEST_F(DialogsTest, AKeyThatARemoteDesktopHoldsAnswersNothing) {
         if (question.isVisible()) question.reject();
       });
       EXPECT_TRUE(order.DoModal());
-    });
+    };
+    openBySpace(dialog, [&] { clock.advance(std::chrono::milliseconds(down)); });
     clock.advance(seconds(1));
   }
 }

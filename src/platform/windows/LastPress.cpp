@@ -14,9 +14,9 @@
 namespace platform {
 namespace {
 
-// From the release of a key until a hand can press it again. A remote desktop (xrdp) releases a held key just before
-// each repeat, which so looks like a new press.
-constexpr std::chrono::milliseconds kQuickestHand{15};
+// A remote desktop (xrdp) releases a held key just before each repeat, which so looks like a new press: one that follows
+// its release more quickly than a hand can, after the key has been down for longer than for a tap.
+constexpr std::chrono::milliseconds kQuickestHand{15}, kLongestTap{130};
 
 bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
 
@@ -54,13 +54,12 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if ((key && isModifier(static_cast<const QKeyEvent&>(press))) || (!key && isBesideMenu(control, press))) return;
 
   ++number_;
-  const bool isRepeat = key && isRepeatedBy(static_cast<const QKeyEvent&>(press));
+  isHeld_ = key && isRepeatedBy(static_cast<const QKeyEvent&>(press));
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
     const bool isAgain = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space});
     const bool isSecond = pause.count() < QApplication::doubleClickInterval() && (!window_ || window_->isHidden());
-    const bool isHeld = frontDialog() ? pressedAt_ - releasedAt_ < kQuickestHand
-                                      : isRepeat && qobject_cast<const QAbstractButton*>(&control);
+    const bool isHeld = isHeld_ && (frontDialog() || qobject_cast<const QAbstractButton*>(&control));
     isStray_ = isAgain && (isSecond || isHeld);
   } else {
     const bool isSecond = press.type() == QEvent::MouseButtonDblClick;
@@ -76,9 +75,10 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if (const MdiFrame* frame = FrameUse::frameOf(&control)) frame_ = frame;
 }
 
-// A line that has stood still brings whole presses in one moment instead: each of them counts.
+// A line or a desktop that has stood still brings whole presses in one moment instead: each of them counts.
 bool LastPress::isRepeatedBy(const QKeyEvent& press) const {
-  return press.key() == key_ && pressedAt() - releasedAt_ < kQuickestHand && pressedAt() - pressedAt_ >= kQuickestHand;
+  const bool isAtOnce = press.key() == key_ && pressedAt() - releasedAt_ < kQuickestHand;
+  return isAtOnce && (isHeld_ || releasedAt_ - pressedAt_ > kLongestTap);
 }
 
 void LastPress::noteRelease() { releasedAt_ = pressedAt(); }

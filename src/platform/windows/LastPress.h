@@ -2,8 +2,7 @@
 //
 // The second press of a double one (a double click, or Enter or Space twice) is for what had the first. When something
 // else has come to its place, perhaps the button that buys, the second press is stray: Application drops it. So is an
-// Enter or Space at a button or in a dialog that follows its own release more quickly than a hand can. Any other press
-// counts.
+// Enter or Space at a button or in a dialog that a remote desktop has made of a held key. Any other press counts.
 #pragma once
 
 #include <QInputEvent>
@@ -55,6 +54,7 @@ class LastPress {
  private:
   int number_ = 0;
   bool isStray_ = false;
+  bool isHeld_ = false;  // the last press was a repeat by a remote desktop
   // Of the last press that was not stray:
   std::optional<int> key_;                         // none for a mouse button
   QPointer<const QWidget> window_;                 // windowAround() the control; for a menu, the window behind it
