@@ -160,6 +160,7 @@ TEST_F(UpdateJourney, APackageThatWasTamperedWithIsRefused) {
     logOn(program);
     program.press(*program.await<CDownloadDlg>(), Text::UpgradeButton);
     EXPECT_EQ(program.hears(), QStringList{u"New Halvex Roraderiraza (Ver. 2.0.0.70) download failure."_s});
+    program.press(*program.await<CChangePINReminderView>(), Text::LaterButton);
   });
   EXPECT_FALSE(program.app().restartArguments());
   EXPECT_EQ(packages(), QStringList());

@@ -119,7 +119,10 @@ void UpdateFlow::download(const UpdateInfoRecord& version) {
 }
 
 void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
-  if (version.installerPath.isEmpty()) return warnOfUpdate(updateText(Text::DownloadFailed, version));
+  if (version.installerPath.isEmpty()) {
+    warnOfUpdate(updateText(Text::DownloadFailed, version));
+    return goOn();
+  }
   if (!CUpgradeDlg(version).DoModal()) {
     PackageFiles::beside(version.installerPath).remove();
     return onDeclined(version);
