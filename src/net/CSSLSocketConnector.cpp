@@ -41,7 +41,9 @@ CSSLSocketConnector::CSSLSocketConnector(Owner owner)
   QObject::connect(&socket_, &QSslSocket::sslErrors, &socket_, [this](const auto& errors) { onSslErrors(errors); });
   QObject::connect(&socket_, &QSslSocket::encrypted, &socket_, [this] { onEncrypted(); });
   QObject::connect(&socket_, &QSslSocket::readyRead, &socket_, [this] { OnReceive(); });
-  QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] { OnClose(LinkFailure::Lost); });
+  QObject::connect(&socket_, &QSslSocket::disconnected, &socket_, [this] {
+    if (secure_) OnClose(LinkFailure::Lost);
+  });
 }
 
 CSSLSocketConnector::~CSSLSocketConnector() {
@@ -74,6 +76,7 @@ void CSSLSocketConnector::onSslErrors(const QList<QSslError>& errors) {
     socket_.ignoreSslErrors();
     return;
   }
+  addresses_.stop();
   failure_ = linkFailure(serious->error());
   qWarning("The certificate of %s was refused: %s", qUtf8Printable(server_.host),
            qUtf8Printable(serious->errorString()));
@@ -86,6 +89,7 @@ void CSSLSocketConnector::onEncrypted() {
     Drop(LinkFailure::CertificateForAnother);
     return;
   }
+  addresses_.stop();
   connectTimer_.stop();
   socket_.setSocketOption(QAbstractSocket::LowDelayOption, 1);
   watchPeer(socket_);

@@ -13,7 +13,6 @@ constexpr auto kLongestShare = 5s;
 }  // namespace
 
 HostConnector::HostConnector(QAbstractSocket& socket, Owner owner) : socket_(socket), owner_(std::move(owner)) {
-  QObject::connect(&socket, &QAbstractSocket::connected, &socket, [this] { stop(); });
   QObject::connect(&socket, &QAbstractSocket::errorOccurred, &socket,
                    [this](QAbstractSocket::SocketError error) { onError(error); });
 }

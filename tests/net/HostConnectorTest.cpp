@@ -125,6 +125,20 @@ TEST(HostConnector, EachLinkComesToTheSecondAddressWhenTheFirstRefuses) {
   EXPECT_FALSE(log.has("does not answer")) << "nobody waits for an address that refuses";
 }
 
+// As a load balancer does whose server is down.
+TEST(HostConnector, TheTradingLinkPassesOverAnAddressThatTakesTheConnectionAndDoesNotAnswer) {
+  for (const bool closes : {true, false}) {
+    std::optional<platform::TestClock> clock;
+    if (!closes) clock.emplace();
+    const TestTradingServer trading(identity());
+    TestFeedServer balancer(trading.serverPort(), QHostAddress(kFirst));
+    Link link(trading.serverPort(), {.server = {.host = kName}});
+    ASSERT_TRUE(waitFor([&] { return balancer.last; }));
+    closes ? balancer.last->close() : clock->advance(std::chrono::seconds(5));
+    EXPECT_TRUE(link.connected()) << (closes ? "closed" : "silent");
+  }
+}
+
 TEST(HostConnector, AProxyIsAskedForEachServerByItsName) {
   const OfficeProxy proxy;
   EXPECT_TRUE(AllLinks("known-to-the-proxy.test").areConnected());

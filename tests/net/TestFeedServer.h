@@ -13,8 +13,8 @@
 
 class TestFeedServer : public QTcpServer {
  public:
-  explicit TestFeedServer(quint16 port = 0) {
-    listen(QHostAddress::LocalHost, port);
+  explicit TestFeedServer(quint16 port = 0, const QHostAddress& address = QHostAddress::LocalHost) {
+    listen(address, port);
     connect(this, &QTcpServer::newConnection, this, [this] { serve(nextPendingConnection()); });
   }
 

@@ -101,6 +101,7 @@ void FeedLink::Connect() {
 }
 
 void FeedLink::OnConnect() {
+  addresses_->stop();
   connect_.stop();
   watchPeer(*socket_);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
