@@ -167,7 +167,7 @@ TEST_F(Distributor, LetsGoOfACodeAlsoAfterTheLineWasLost) {
     window.heard.clear();
     server.last->abort();
     ASSERT_TRUE(hears("state 3"));
-    clock.advance(std::chrono::seconds(10));
+    clock.advance(std::chrono::seconds(15));
     ASSERT_TRUE(hears("state 1") && waitFor([&] { return server.connections == i + 2; }));
     shown();
   }

@@ -201,7 +201,7 @@ TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
   platform::TestClock clock;
   server.sendRaw("0000x2112");  // can't be followed any further
   ASSERT_TRUE(feed.hears("3"));
-  clock.advance(std::chrono::seconds(10));
+  clock.advance(std::chrono::seconds(15));
   ASSERT_TRUE(feed.hears("1"));
   EXPECT_EQ(server.connections, 2);
   feed.connector.Unsubscribe("OMDC", "5", 'E');
@@ -215,43 +215,36 @@ TEST(MarketDataFeed, TheClientsOfAServerThatRestartsDoNotComeBackAllAtOnce) {
   using std::chrono::seconds;
   constexpr int kClients = 30;
   TestFeedServer server;
-  server.greeting = writeRecord(QuoteRecord{}, 'A');
-  const auto sendAway = [&] {
-    for (QTcpSocket* client : server.findChildren<QTcpSocket*>()) client->abort();
-  };
   std::list<Feed> feeds;
   for (int i = 0; i < kClients; ++i) feeds.emplace_back(MarketDataSettings{.servers = {server.address()}});
   const auto all = [&](const QString& state) {
     return std::ranges::all_of(feeds, [&](Feed& feed) { return feed.hears(state); });
   };
-  const auto comeWithin = [&](platform::TestClock& clock, seconds time) {
-    const int before = server.connections;
-    clock.advance(time);
-    letTimePass(100);
-    return server.connections - before;
-  };
-  ASSERT_TRUE(all("2112"));
+  ASSERT_TRUE(all("1"));
 
   platform::TestClock clock;
-  sendAway();
-  ASSERT_TRUE(all("3"));
-  EXPECT_LT(comeWithin(clock, seconds(5)), kClients);
-  clock.advance(seconds(5));
-  ASSERT_TRUE(all("2112")) << "a short break costs a client a few seconds";
-
-  // The server takes no client for some minutes: they come ever more rarely.
-  const auto shut = QObject::connect(&server, &QTcpServer::newConnection, sendAway);
-  sendAway();
-  for (int i = 0; i < 20; ++i) comeWithin(clock, seconds(10));
-  EXPECT_LT(comeWithin(clock, seconds(10)), kClients * 2 / 3);
-  QObject::disconnect(shut);
-  clock.advance(seconds(60));
-  ASSERT_TRUE(all("2112"));
-
-  sendAway();
+  for (QTcpSocket* client : server.findChildren<QTcpSocket*>()) client->abort();
   ASSERT_TRUE(all("3"));
   clock.advance(seconds(10));
-  EXPECT_TRUE(all("2112")) << "after a good connection, the next break is a short one again";
+  letTimePass(100);
+  EXPECT_LT(server.connections, 2 * kClients);
+  clock.advance(seconds(5));
+  EXPECT_TRUE(all("1"));
+}
+
+TEST(MarketDataFeed, TakesItsServersInTurn) {
+  platform::TestClock clock;
+  TestFeedServer servers[3];
+  const auto connections = [&] { return servers[0].connections + servers[1].connections + servers[2].connections; };
+  Feed feed({.servers = {servers[0].address(), servers[1].address(), servers[2].address()}});
+  for (int attempt = 1; attempt <= 3; ++attempt) {
+    ASSERT_TRUE(feed.hears("1") && waitFor([&] { return connections() == attempt; }));
+    for (const TestFeedServer& server : servers)
+      if (server.last) server.last->abort();
+    ASSERT_TRUE(feed.hears("3"));
+    clock.advance(std::chrono::seconds(15));
+  }
+  for (const TestFeedServer& server : servers) EXPECT_GE(server.connections, 1);
 }
 
 TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
@@ -268,7 +261,7 @@ TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
   ASSERT_TRUE(waitFor([&] { return second.last; }));
   second.last->abort();
   ASSERT_TRUE(feed.hears("3"));
-  clock.advance(std::chrono::seconds(10));
+  clock.advance(std::chrono::seconds(15));
   ASSERT_TRUE(feed.hears("1"));
   EXPECT_EQ(feed.connector.GetCurrentServer(), first.address());
 }

@@ -1,7 +1,6 @@
 #include "net/feed/FeedLink.h"
 
 #include <QMetaEnum>
-#include <QRandomGenerator>
 
 #include "net/PeerWatch.h"
 #include "net/frames/TransportFrame.h"
@@ -13,8 +12,8 @@ using namespace std::chrono_literals;
 
 constexpr auto ConnectLimit = 10s;
 // The pause before the next attempt is drawn at random: all clients lose a server that restarts in the same moment, and
-// must not come back in the same moment. It is at most `FirstPause` after a loss; each failed attempt doubles that.
-constexpr std::chrono::milliseconds ShortestPause = 1s, FirstPause = 10s, LongestPause = 60s;
+// must not come back in the same moment.
+constexpr int ShortestPause = 5'000, LongestPause = 15'000;  // milliseconds
 // The user may turn the mouse wheel over the list of servers: only the last one chosen is connected to.
 constexpr auto SwitchAfter = 500ms;
 constexpr auto FinishLimit = 1s;
@@ -94,9 +93,12 @@ void FeedLink::Connect() {
   socket_->abort();
   const QStringList& servers = settings_.servers;
   server_ = std::exchange(nextServer_, {});
-  if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[QRandomGenerator::global()->bounded(servers.size())];
+  if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[turn_++ % servers.size()];
   tell(Connecting, std::make_unique<QString>(server_));
-  connect_.startOnce(ConnectLimit, [this] { hangUp("the server doesn't answer"); });
+  connect_.startOnce(ConnectLimit, [this] {
+    hangUp("the server doesn't answer");
+    Connect();  // after such a wait without another pause
+  });
   addresses_->start(server_.section(u':', 0, 0), port(), ConnectLimit);
 }
 
@@ -141,14 +143,8 @@ void FeedLink::OnClose(const char* why) {
 }
 
 void FeedLink::ScheduleReconnect() {
-  std::chrono::milliseconds pause = SwitchAfter;
-  if (nextServer_.isEmpty()) {
-    const bool wasGood = std::exchange(hasSpoken_, false);
-    pauseLimit_ = wasGood ? FirstPause : std::clamp(2 * pauseLimit_, FirstPause, LongestPause);
-    pause = std::chrono::milliseconds(
-        QRandomGenerator::global()->bounded(int(ShortestPause.count()), int(pauseLimit_.count())));
-  }
-  connect_.startOnce(pause, [this] { Connect(); });
+  const std::chrono::milliseconds pause(QRandomGenerator::global()->bounded(ShortestPause, LongestPause));
+  connect_.startOnce(nextServer_.isEmpty() ? pause : SwitchAfter, [this] { Connect(); });
 }
 
 void FeedLink::OnReceive() {

@@ -6,6 +6,7 @@
 // batches, an idle one gets every record at once.
 #pragma once
 
+#include <QRandomGenerator>
 #include <QStringList>
 #include <QTcpSocket>
 
@@ -28,7 +29,7 @@ struct FeedLogon {
 };
 
 struct FeedLinkSettings {
-  QStringList servers;  // "host:port"; each attempt picks one of them at random
+  QStringList servers;  // "host:port"; each attempt takes the next one
   FeedFraming::Kind framing = FeedFraming::Plain;
   std::function<FeedLogon()> logon;  // for each connection anew, on the link's thread
   std::chrono::seconds heartbeat{30};
@@ -58,7 +59,7 @@ class FeedLink : public platform::MessageThread {
   // Registers once more a code for which the server has sent a record: unless it hangs, it sends one again.
   void askAgain(const QString& request);
   void takeNext();
-  // Connects to this server instead of the present one. After the next loss, one of the list is picked again.
+  // Connects to this server instead of the present one. After its loss, the list goes on.
   void ReconnectTo(const QString& server);
   // Closes the connection for good and ends the thread, after what was sent before. Returns at once.
   void finish();
@@ -93,11 +94,12 @@ class FeedLink : public platform::MessageThread {
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;
   std::unique_ptr<HostConnector> addresses_;
-  platform::Timer connect_;                 // the next attempt, or the end of the present one
-  std::chrono::milliseconds pauseLimit_{};  // of the pause before the next attempt
+  platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
   FeedSilence silence_;
-  QString nextServer_;
+  // In the list of servers. The first is drawn at random, so that all servers get clients.
+  quint32 turn_ = QRandomGenerator::global()->generate();
+  QString nextServer_;  // chosen by the user
   QString server_;
   bool connected_ = false;
   bool hasSpoken_ = false;  // on this line

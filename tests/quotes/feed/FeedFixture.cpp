@@ -91,7 +91,7 @@ void FeedFixture::cutAndMend(TestFeedServer& server, QWidget& window, const std:
   awaitLine(window, false);
   meanwhile();
   server.requests.clear();
-  clock.advance(std::chrono::seconds(10));
+  clock.advance(std::chrono::seconds(15));
   awaitLine(window, true);
   EXPECT_TRUE(waitFor([&] { return !server.requests.empty(); }));
 }

@@ -133,7 +133,7 @@ TEST_F(ConnectList, AServerThatTakesTheCallAndSaysNothingIsNotConnected) {
   feed.requests.clear();
   feed.last->abort();
   awaitLine(*view, false);
-  clock.advance(10s);
+  clock.advance(15s);
   ASSERT_TRUE(hears(feed, "DFREGISTER", u"2 E OMDCC"_s));
   settle();
   EXPECT_TRUE(says(*view, u"Quotes cut off"_s));
