@@ -33,17 +33,23 @@ class OnePage {
     QObject::connect(&server_, &QTcpServer::newConnection, &server_, [this, type] {
       QTcpSocket* client = server_.nextPendingConnection();
       QObject::connect(client, &QTcpSocket::readyRead, client, [this, client, type] {
-        asked += client->readAll();
-        client->write("HTTP/1.1 200 OK\r\nContent-Type: " + type + "\r\nConnection: close\r\nContent-Length: " +
+        const QByteArray request = client->readAll();
+        asked += request;
+        const QByteArray answer = request.contains(password)
+                                      ? "200 OK\r\nContent-Type: " + type
+                                      : QByteArray("407 No\r\nProxy-Authenticate: Basic realm=\"office\"");
+        client->write("HTTP/1.1 " + answer + "\r\nConnection: close\r\nContent-Length: " +
                       QByteArray::number(html_.size()) + "\r\n\r\n" + html_);
         client->disconnectFromHost();
       });
     });
   }
+  quint16 port() const { return server_.serverPort(); }
   QUrl address(const QString& path) const {
-    return QUrl(QStringLiteral("http://127.0.0.1:%1%2").arg(server_.serverPort()).arg(path));
+    return QUrl(QStringLiteral("http://127.0.0.1:%1%2").arg(port()).arg(path));
   }
   QByteArray asked;
+  QByteArray password;  // that a proxy wants to see in each request
 
  private:
   QByteArray html_;
@@ -61,8 +67,15 @@ class WebPageTest : public testing::Test {
   static void SetUpTestSuite() {
     qputenv("HALVEX_PLUGINS", (QCoreApplication::applicationDirPath() + "/../src").toUtf8());
     Deployment::use({.tradingServers = {{"127.0.0.1", 443}}});
+    // The engine reads this once. It goes directly to servers on this computer.
+    proxy = std::make_unique<OnePage>("<title>by proxy</title>");
+    qputenv("http_proxy", "http://joe:secret@127.0.0.1:" + QByteArray::number(proxy->port()));
   }
-  static void TearDownTestSuite() { Deployment::use({}); }
+  static void TearDownTestSuite() {
+    qunsetenv("http_proxy");
+    proxy.reset();
+    Deployment::use({});
+  }
 
   WebPageTest() {
     QObject::connect(&page, &WebPage::titleChanged, [this](const QString& title) { titles << title; });
@@ -74,8 +87,11 @@ class WebPageTest : public testing::Test {
     return waitFor([&] { return titles.count(title) >= times; });
   }
   NoticeLine& line() { return *dynamic_cast<NoticeLine*>(page.findChild<QFrame*>({}, Qt::FindDirectChildrenOnly)); }
-  bool lineAppears() { return waitFor([&] { return line().isVisible(); }); }
+  bool lineAppears() {
+    return waitFor([&] { return line().isVisible(); });
+  }
 
+  static inline std::unique_ptr<OnePage> proxy;
   WebPage page;
   QStringList titles;
 };
@@ -145,8 +161,9 @@ struct DialogWatch : QObject {
 
 TEST_F(WebPageTest, AFieldForAColourOpensNoDialogHoweverOftenItIsClicked) {
   DialogWatch dialogs;
-  page.setHtml("<title>there</title><input type=color id=colour><body style='height: 90vh' "
-               "onclick='document.title = \"clicked\"; setInterval(() => colour.click(), 10)'>");
+  page.setHtml(
+      "<title>there</title><input type=color id=colour><body style='height: 90vh' "
+      "onclick='document.title = \"clicked\"; setInterval(() => colour.click(), 10)'>");
   ASSERT_TRUE(isTold("there"));
   // It takes no click before it has been painted.
   ASSERT_TRUE(waitFor([&] { return clickIn(page), letTimePass(100), titles.contains("clicked"); }));
@@ -205,6 +222,12 @@ TEST_F(WebPageTest, AServerThatIsNotThereIsToldInOurWords) {
   const QUrl gone = OnePage("").address("/");
   page.load(gone);
   EXPECT_TRUE(lineAppears());
+}
+
+TEST_F(WebPageTest, AProxyGetsTheNameAndPasswordThatTheSystemHasForIt) {
+  proxy->password = "Proxy-Authorization: Basic " + QByteArray("joe:secret").toBase64();
+  page.load(QUrl("http://pages.broker.test/"));
+  EXPECT_TRUE(isTold("by proxy"));
 }
 
 TEST_F(WebPageTest, APageThatHangsAndIsKilledComesBackWithItsForm) {

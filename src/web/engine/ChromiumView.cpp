@@ -1,6 +1,8 @@
 #include "web/engine/ChromiumView.h"
 
+#include <QAuthenticator>
 #include <QDialog>
+#include <QNetworkProxy>
 #include <QQuickWindow>
 #include <QTimer>
 #include <QWebEngineHistory>
@@ -69,6 +71,13 @@ struct NoDialogs : QObject {
   }
 };
 
+// Answers a proxy that wants a name and password with those of the system's settings, which the engine leaves out.
+void logOnToProxy(const QUrl& page, QAuthenticator* logon) {
+  const QNetworkProxy proxy = QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(page)).value(0);
+  logon->setUser(proxy.user());
+  logon->setPassword(proxy.password());
+}
+
 class ChromiumView : public WebEngineView {
  public:
   explicit ChromiumView(WebEngineEvents& events) : events_(events), page_(new Page(events, view_.get())) {
@@ -85,6 +94,7 @@ class ChromiumView : public WebEngineView {
     on(&Page::loadingChanged, [this](const QWebEngineLoadingInfo& load) { onLoading(load); });
     on(&Page::newWindowRequested, [this](QWebEngineNewWindowRequest& request) { onWindowRequest(request); });
     on(&Page::windowCloseRequested, [this] { events_.closeWanted(); });
+    on(&Page::proxyAuthenticationRequired, logOnToProxy);
     on(&Page::renderProcessTerminated, [this] {
       pulse_->stop();
       events_.died();
