@@ -22,7 +22,7 @@ qint64 versionKey(QStringView text) {
 
 QString GetAppVersionText() { return QStringLiteral(HALVEX_VERSION); }
 
-QString GetAppBuildText() { return QStringLiteral("20251013083500"); }
+QString GetAppBuildText() { return QStringLiteral(HALVEX_BUILD); }
 
 bool IsNewerThanAppVersion(QStringView version, const QString& appVersion) {
   return versionKey(version) > versionKey(appVersion);
