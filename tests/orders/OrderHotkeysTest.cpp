@@ -134,18 +134,18 @@ TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeO
   }
 }
 
-// Who cancels because the price runs has often just been filled.
-TEST_F(OrderHotkeyPresses, OnceALaterOrderHasEndedTheKeyAsksUnlessTheUserHasGoneOnSinceTheySentIt) {
+// Who cancels because the price runs has often just been filled. What they have pressed since is no sign that they
+// know.
+TEST_F(OrderHotkeyPresses, OnceTheLastOrderHasEndedByItselfTheKeyAsksAboutTheOneBeforeItWhateverWasPressedSince) {
   loadOrders({order(10)});
-  for (const auto& [number, hasGoneOn] : {std::pair(11, false), {12, true}}) {
-    SCOPED_TRACE(hasGoneOn);
-    send(QByteArray::number(number));
-    loadOrders({order(number)});
-    if (hasGoneOn) press(Qt::Key_Down);
-    loadOrders({order(number, 801)});
-    clock.advance(5s);
-    EXPECT_EQ(cancelledBy(Qt::Key_F8), hasGoneOn ? "10" : "kept");
-  }
+  send("11");
+  loadOrders({order(11)});
+  for (int i = 0; i < 2; ++i) press(Qt::Key_Down);
+  loadOrders({order(11, 801)});
+  clock.advance(5s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "kept");
+  clock.advance(1s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8, true), "10");
 }
 
 // Also when they have refused. An Enter at once is habit, and they may still mean the order that is in doubt.

@@ -7,7 +7,6 @@
 #include "model/records/WholeOrder.h"
 #include "orders/change/Dialogs.h"
 #include "platform/UsersTurn.h"
-#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestWatch.h"
@@ -42,17 +41,6 @@ bool isWorking(const OwnOrder& own) {
                              [&own](const COrders* order) { return order->CanCancel && own.is(*order); });
 }
 
-// True once the user can have seen that the order has ended. False while this key is their first since they sent it:
-// then it is meant for that order. False also until the server has told its number: what the list shows may be another
-// order with the same symbol and side.
-bool isSeenEnded(const OwnOrder& own) {
-  const bool hasGoneOn = platform::Application::presses() > own.presses + 1;
-  const auto isOwn = [&own](const COrders* order) { return own.is(*order); };
-  auto found = knownOrders().GetZoneOrders(own.zone) | std::views::filter(isOwn);
-  const bool hasEnded = !found.empty() && std::ranges::all_of(found, &COrders::CanHide);
-  return own.isAnswered && hasEnded && hasGoneOn && !hasListJustChanged();
-}
-
 }  // namespace
 
 bool hasListJustChanged() {
@@ -67,7 +55,7 @@ MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   if (last == orders.end()) return {};
 
   const auto since = sentAfter(**last, own);
-  const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one) || isSeenEnded(*one); };
+  const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
   const bool areFatesKnown = std::ranges::all_of(since, isFateKnown) && !sentRequests().isOrderExpected(zone);
   const bool isOwn = since.size() < own.size();
   return {*last, areFatesKnown && (isOwn || !hasListJustChanged())};

@@ -1,8 +1,8 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// `isChoiceCertain` is false while the result of an order sent later is unknown, or while the user may not have seen
-// it: they may mean that order, so the key asks first.
+// `isChoiceCertain` is false when an order that was sent later has ended by itself, as by a fill, or while its result
+// is unknown: the user may mean that one, so the key asks first.
 #pragma once
 
 #include "model/Zone.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/XmlNode.h"
-#include "platform/windows/Application.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -26,15 +25,13 @@ void OwnOrders::sent(qintptr tag, const QString& request) {
                      .symbol = order.attr("Symbol"),
                      .isBuy = order.attr("BuySell") == u"B",
                      .newestBefore = newest,
-                     .request = request,
-                     .presses = platform::Application::presses()});
+                     .request = request});
 }
 
 void OwnOrders::answered(qintptr tag, const QString& number) {
   if (number.isEmpty()) std::erase_if(orders_, [tag](const OwnOrder& own) { return own.tag == tag; });
   for (OwnOrder& own : orders_) {
     const bool isAnswered = own.tag == tag, hasNumber = own.number == number;
-    own.isAnswered |= isAnswered;
     if (isAnswered == hasNumber) continue;
     own.number = isAnswered ? number : QString();  // before the answer, an equal order may have been given this number
     own.hasCome = false;

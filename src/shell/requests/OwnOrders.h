@@ -20,10 +20,8 @@ struct OwnOrder {
   bool isBuy;
   qint64 newestBefore;  // the highest order number in its zone when it was sent
   QString request;
-  int presses;  // of keys and buttons, when it was sent
   QString number = {};
   bool hasCome = false;       // the list of orders has it
-  bool isAnswered = false;    // so `number` is certain
   bool isUnanswered = false;  // the wait for the answer was given up
   bool isFateKnown = false;   // the user has cancelled it, or has seen that another one is the last by now
 
