@@ -367,6 +367,24 @@ TEST_F(ChangeOrderTest, APriceIsTypedOnWhileTheOrderWaitsForCredit) {
   EXPECT_EQ(field(dialog, kPrice).value(), 40.5);
 }
 
+// The second click finds the dialog closed, and is dropped.
+TEST_F(ChangeOrderTest, ARefusedChangeComesBackAlsoAfterADoubleClickOnConfirm) {
+  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
+  platform::TestClock clock;
+  const AlertWatch alerts;
+  app.mainFrame().show();
+  inNextDialog([](QWidget& dialog) {
+    const QWidget& confirm = button(dialog, "Confirm");
+    const QPoint at = confirm.mapToGlobal(confirm.rect().center());
+    hands::click(at);
+    hands::click(at, QEvent::MouseButtonDblClick);
+  });
+  EXPECT_TRUE(changeOrder(order(), {.what = OrderChange::Price, .price = 41.5}));
+  settleAll();
+  clock.advance(platform::kTimeToSee);
+  EXPECT_TRUE(platform::frontDialog());
+}
+
 TEST_F(ChangeOrderTest, ARefusedChangeStaysAwayWhenTheUserHasGoneOn) {
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   platform::TestClock clock;

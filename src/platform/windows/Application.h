@@ -41,8 +41,8 @@ class Application : public QApplication {
   // The time of the user's last key or click, when this widget or a part of it had that press. Else nothing.
   static std::optional<std::chrono::milliseconds> lastInputIn(const QWidget& whole);
   static bool hasBeenUsed() { return presses() > 0; }  // true once the user has pressed a key or button
-  // The number of keys and buttons that the user has pressed since the start. While the number stays the same, the user
-  // may not have seen yet what changes.
+  // The number of keys and buttons that the user has pressed since the start; a double press counts once where its
+  // second half is dropped. While the number stays the same, the user may not have seen yet what changes.
   static int presses();
   // True when the last press was one of the mouse.
   static bool wasClick();

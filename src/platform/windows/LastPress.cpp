@@ -14,8 +14,8 @@
 namespace platform {
 namespace {
 
-// A remote desktop (xrdp) releases a held key just before each repeat, which so looks like a new press: one that follows
-// its release more quickly than a hand can, after the key has been down for longer than for a tap.
+// A remote desktop (xrdp) releases a held key just before each repeat, which so looks like a new press: one that
+// follows its release more quickly than a hand can, after the key has been down for longer than for a tap.
 constexpr std::chrono::milliseconds kQuickestHand{15}, kLongestTap{130};
 
 bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
@@ -53,7 +53,6 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   isStray_ = false;
   if ((key && isModifier(static_cast<const QKeyEvent&>(press))) || (!key && isBesideMenu(control, press))) return;
 
-  ++number_;
   isHeld_ = key && isRepeatedBy(static_cast<const QKeyEvent&>(press));
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
@@ -67,6 +66,7 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   }
   if (isStray_) return;
 
+  ++number_;
   key_ = key;
   std::shift_right(places_.begin(), places_.end(), 1);
   places_[0] = {key ? nullptr : &control, steadyNow()};

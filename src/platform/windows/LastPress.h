@@ -35,7 +35,7 @@ class LastPress {
   bool isStray() const { return isStray_; }
   bool wasKey() const { return key_.has_value(); }
   bool wasClick() const { return number_ > 0 && !key_; }
-  int number() const { return number_; }  // of all presses since the start, stray ones included
+  int number() const { return number_; }  // of all presses since the start, without stray ones
   // True when this frame had the press, or had opened the dialog that had it. For null: when no frame had.
   bool wasIn(const MdiFrame* frame) const { return frame ? frame_ && *frame_ == frame : !frame_; }
   // When the program handled the last press, if a control in `whole` had it. Nothing for a hotkey.
