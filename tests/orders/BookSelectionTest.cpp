@@ -163,6 +163,25 @@ TEST_F(BookSelectionTest, AfterAChangeOfTheZoneARowThatTheBookHasSelectedByItsel
   EXPECT_EQ(cancelByKey(), "4");
 }
 
+TEST_F(BookSelectionTest, WhereTheKeyForTheBookSelectsAnotherOrderThanTheUserHasTheNextActionAsks) {
+  platform::TestClock clock;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  clickCell(1, OrderColumn::Symbol);
+  for (int i = 0; i < 2; ++i) {
+    book->SelectLatestWorkingOrder();
+    ASSERT_EQ(grid->selectedRecord(), &order(3));
+    EXPECT_EQ(cancelByKey(), "kept");
+  }
+  clickCell(3, OrderColumn::Symbol);
+  EXPECT_EQ(cancelByKey(), "3");
+  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+  clock.advance(1s);
+  book->SelectLatestWorkingOrder();
+  EXPECT_EQ(cancelByKey(), "2") << "the user's own order has ended";
+}
+
 // Rows move under a hand that is on its way from another window.
 TEST_F(BookSelectionTest, WhoReachesForAnOrderWhereAnotherHasJustStoodIsAskedWhateverTheOptionsSay) {
   platform::TestClock clock;

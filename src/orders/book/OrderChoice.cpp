@@ -64,10 +64,16 @@ void OrderChoice::chooseLatest(int tab) {
     remembered_[size_t(tab)] = {QString()};  // not empty: no row is restored or selected instead
     return grid_.clearSelection();
   }
+  const QString chosen = !last_ ? QString() : last_->isByUser ? last_->number : last_->instead;
+  const COrders* meant = theModel().orders.GetDisplayOrder(chosen);  // the user may still mean this one
+  const bool isOther = meant && meant->CanCancel && meant != latest.order;
   grid_.choose(row);
   endWaiting();
   grid_.choice().trust();
-  last_ = {latest.order->OrderNo, true, !latest.isChoiceCertain};
+  last_ = {.number = latest.order->OrderNo,
+           .isByUser = !isOther,
+           .isGuess = isOther || !latest.isChoiceCertain,
+           .instead = chosen};
 }
 
 // False when the tab has restored an earlier selection: the user may think of the last one, which has gone.

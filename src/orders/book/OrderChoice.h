@@ -49,7 +49,8 @@ class OrderChoice {
   struct Chosen {
     QString number;
     bool isByUser = false;
-    bool isGuess = false;  // selected by the key for the last order, while that was uncertain
+    bool isGuess = false;  // selected by the key for the last order, while the user may mean another
+    QString instead = {};  // the order that the user had selected before that key
   };
   std::optional<Chosen> last_;           // selected on any tab; while empty, the first row may be selected
   std::vector<QStringList> remembered_;  // by tab: the orders selected there last, the current one first
