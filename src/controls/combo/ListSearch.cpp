@@ -83,7 +83,7 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   const QChar typed = key.text().isEmpty() ? QChar() : key.text().front();
   const bool isNumber = (typed.isDigit() || typed == u'.') && !list_.view()->isVisible();
   if (QLineEdit* number = isNumber ? openedNumber() : nullptr) {
-    qCDebug(presses, "a number that is typed in a list goes to the field that the list has opened");
+    qCDebug(pressLog, "a number that is typed in a list goes to the field that the list has opened");
     number->setFocus(Qt::TabFocusReason);
     return QCoreApplication::sendEvent(number, &key), true;
   }

@@ -16,6 +16,7 @@
 #include "platform/windows/Application.h"
 #include "platform/windows/Hand.h"
 #include "platform/windows/KeyboardPlace.h"
+#include "platform/windows/PressStages.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -115,6 +116,7 @@ void OrderSender::beginNext() {
 bool OrderSender::place(OrderDraft order, const std::optional<MarketPriceRequestContext>& priceKey) {
   if (isBusy()) return false;
   if (!order.isSecond && isSamePress(order.side, priceKey)) {
+    qCDebug(pressLog, "the same order once more, with nothing entered since, is the same press");
     pad_.focus().FocusAfterEntry();  // as after the first press
     return false;
   }

@@ -172,7 +172,7 @@ bool PadKeys::take(const QKeyEvent& key) {
   if (beginsNext(key)) pad_.sender().beginNext();
   for (const Rule& rule : kRules) {
     if (!(this->*rule.takes)(key)) continue;
-    qCDebug(presses, "in an order pad, %s", rule.words);
+    qCDebug(pressLog, "in an order pad, %s", rule.words);
     return true;
   }
   if (writes(key) && pad_.fields().focused() == PadField::Symbol) pad_.sender().trustNext();  // another order

@@ -39,6 +39,7 @@ bool Submission::refuse(int textId, PadField field, std::optional<PadField> rese
   using enum SubmitRules::FastTrader;
   const bool spared = trader.skill.fastActions && rules_.fast != Told &&
                       (rules_.fast != SparedOddLots || textId == kOddLotNotSupported);
+  qInfo("An order did not pass the checks: text %d", textId);  // which fast traders are not told
   if (!spared)
     dialogs.alert(textId);
   else if (reset && rules_.fast == LosesPrice)

@@ -208,7 +208,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
   const bool accepted = QApplication::notify(receiver, event);
   const bool isKey = event->type() == QEvent::KeyPress && receiver->isWindowType();
   if (isKey && !event->isAccepted() && !isModifier(static_cast<QKeyEvent&>(*event)))
-    qCDebug(::presses, "no window and no control uses the key");
+    qCDebug(pressLog, "no window and no control uses the key");
   if (event->type() == QEvent::InputMethodQuery && receiver->isWidgetType() &&
       !takesWords(static_cast<QWidget&>(*receiver)))
     static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, false);

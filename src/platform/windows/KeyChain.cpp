@@ -73,13 +73,13 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
   if (!control) return false;
   const bool isHeldHotkey = input.isHotkeyHeld && !isTypingKey(press) && last.isRepeatedBy(press);
   if (isHeldHotkey || (press.isAutoRepeat() && (input.isHotkeyHeld || !goesOnWhileHeld(press, *control)))) {
-    qCDebug(presses, "a held key is one press");
+    qCDebug(pressLog, "a held key is one press");
     return true;
   }
   input.isHotkeyHeld = false;
   last.note(*control, press);
   if (last.isStray()) {
-    qCDebug(presses, "the second of a double press is for what had the first");
+    qCDebug(pressLog, "the second of a double press is for what had the first");
     return true;
   }
   if (!focus || isForMenu() || &receiver != focus->window()->windowHandle()) return false;
@@ -88,6 +88,8 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
     MdiFrame* frame = MdiFrame::around(focus);
     return frame && frame->takeBackMove();
   }
+  // Logged before any window acts: an action may open a dialog, and the keys for that come next in the log.
+  qCDebug(pressLog, "a key at %s", focus->metaObject()->className());
   const int number = last.number();
   bool repeats = false;
   input.isHotkeyHeld = true;  // also while a dialog of the hotkey is open
@@ -96,7 +98,7 @@ bool takeAlong(const QObject& receiver, const QKeyEvent& press, KeyTaker* mainWi
     return taker.takeKey(press);
   });
   if (last.number() == number) input.isHotkeyHeld = isTaken && !repeats;
-  if (isTaken) qCDebug(presses, "a window has taken the key");
+  if (isTaken) qCDebug(pressLog, "a window has taken the key");
   return isTaken;
 }
 

@@ -16,7 +16,7 @@
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/WordFields.h"
 
-Q_LOGGING_CATEGORY(presses, "halvex.presses", QtWarningMsg)
+Q_LOGGING_CATEGORY(pressLog, "halvex.presses", QtWarningMsg)
 
 namespace platform {
 namespace {
@@ -256,30 +256,23 @@ bool silenceLetter(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, &silent);
 }
 
-// What becomes of a press where a stage ends its way.
-enum Then {
-  GoesOn,  // as a better one that is sent in its place, or later
-  IsOver,
-};
-
 struct Stage {
   const char* rule;  // as the log tells it
   bool (*ends)(QObject& receiver, QEvent& event, KeyTaker* mainWindow);
-  Then then = IsOver;
 };
 
 // Their order matters: a better press begins anew at the window, and is judged by all rules once more. What waits for a
 // dialog is judged when it comes again, so the rule for that follows those which only look at the press itself. Digit
 // keys come last, since they must not be overtaken by a key that does not wait.
 constexpr Stage kAtWindow[] = {
-    {"a click on a tip is for what the tip covers", reachBelowTip, GoesOn},
-    {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu, GoesOn},
-    {"two clicks with a key between them are no double click", countAsOwnClick, GoesOn},
-    {"zero width spaces are no text", dropZeroWidthSpaces, GoesOn},
-    {"a held key is one that has not been released", markHeldKey, GoesOn},
-    {"the Ctrl of Ctrl+Space belongs to no other key or click", dropCtrlOfSwitch, GoesOn},
-    {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog, GoesOn},
-    {"a digit key with Shift is written before the next key or click", writeShiftedDigit, GoesOn},
+    {"a click on a tip is for what the tip covers", reachBelowTip},
+    {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu},
+    {"two clicks with a key between them are no double click", countAsOwnClick},
+    {"zero width spaces are no text", dropZeroWidthSpaces},
+    {"a held key is one that has not been released", markHeldKey},
+    {"the Ctrl of Ctrl+Space belongs to no other key or click", dropCtrlOfSwitch},
+    {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog},
+    {"a digit key with Shift is written before the next key or click", writeShiftedDigit},
 };
 constexpr Stage kBeforeControl[] = {
     {"only fields for words take composed text", isLateText},
@@ -289,17 +282,19 @@ constexpr Stage kAtControl[] = {
     {"a hotkey comes before menus and mnemonics", keepForHotkey},
     {"only Space and Enter by themselves press", isNoPress},
     {"Shift+F10 opens the menu", openMenuByKey},
-    {"a digit key with Shift waits until one of the two is released", awaitRelease, GoesOn},
-    {"a hotkey that nobody takes writes nothing", silenceLetter, GoesOn},
+    {"a digit key with Shift waits until one of the two is released", awaitRelease},
+    {"a hotkey that nobody takes writes nothing", silenceLetter},
 };
 
 bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
+  // What a rule sends on from the window is logged where it ends.
+  const bool isLogged =
+      receiver.isWidgetType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
+                                  event.type() == QEvent::MouseButtonDblClick);
   const auto end =
       std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
   if (end == stages.end()) return false;
-  const bool isPress = event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
-                       event.type() == QEvent::MouseButtonDblClick;
-  if (isPress && end->then == IsOver) qCDebug(presses, "%s", end->rule);
+  if (isLogged) qCDebug(pressLog, "%s", end->rule);
   return true;
 }
 

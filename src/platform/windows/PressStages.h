@@ -3,13 +3,14 @@
 // in their order. What comes between, the hotkeys of the windows, is in KeyChain. A dialog may have no ear for a press,
 // too: see shell/views/DialogKeys.
 //
-// With QT_LOGGING_RULES="halvex.presses=true", the log says where each press has ended. It never names what was typed.
+// With QT_LOGGING_RULES="halvex.presses=true", the log has a line for each key that is led to the windows, and for each
+// rule that a key or click has met. It never names what was typed.
 #pragma once
 
 #include <QEvent>
 #include <QLoggingCategory>
 
-Q_DECLARE_LOGGING_CATEGORY(presses)
+Q_DECLARE_LOGGING_CATEGORY(pressLog)
 
 namespace platform {
 

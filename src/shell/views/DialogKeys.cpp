@@ -59,7 +59,7 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
     if (!dialog_.rect().contains(at)) return false;
     const bool isHeard = now >= hearsClicksAt_;
     awaitsPause_ = awaitsPause_ && !isHeard;
-    if (!isHeard) qCDebug(presses, "a dialog that has just come by itself hears no click");
+    if (!isHeard) qCDebug(pressLog, "a dialog that has just come by itself hears no click");
     return !isHeard;
   }
   if (event->type() != QEvent::KeyPress) return false;
@@ -70,7 +70,7 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const bool isHeard = !awaitsPause_;
   isRest_ = isRest_ && !isHeard && (isText(key) || key.key() == Qt::Key_Backspace);
   if (isRest_ && interrupted_) {
-    qCDebug(presses, "the rest of a number reaches its field");
+    qCDebug(pressLog, "the rest of a number reaches its field");
     return QCoreApplication::sendEvent(interrupted_, event), true;
   }
   if (isHeard && isForDialog(key)) return isUnread_ && isPress(key) && readAgain();
@@ -79,14 +79,14 @@ bool DialogKeys::eventFilter(QObject*, QEvent* event) {
   const bool isForOther = !(isReport() || key.isAutoRepeat() || platform::isModifier(key));
   awaitsPause_ = awaitsPause_ || isForOther;
   isUnread_ = isUnread_ || (isForOther && !isForDialog(key) && QAccessible::isActive());
-  if (!isHeard) qCDebug(presses, "a dialog hears no key before the user's hands have rested");
+  if (!isHeard) qCDebug(pressLog, "a dialog hears no key before the user's hands have rested");
   return !isHeard;  // a long text scrolls by many keys
 }
 
 // Reads the question out once more, since the key before has cut the screen reader short. Returns true: the button is
 // not pressed yet.
 bool DialogKeys::readAgain() {
-  qCDebug(presses, "a question is read out again before it hears Enter");
+  qCDebug(pressLog, "a question is read out again before it hears Enter");
   const QAccessibleInterface* button = QAccessible::queryAccessibleInterface(dialog_.focusWidget());
   if (button)
     speak(QStringList{button->text(QAccessible::Description), button->text(QAccessible::Name)}.join(u", "), dialog_);
