@@ -155,6 +155,11 @@ QString PadKeys::boundWord(const QKeyEvent& key) const {
   return name.isEmpty() ? name : pad_.zone().keyAction(name);
 }
 
+QString PadKeys::actionOf(const QKeyEvent& key) const {
+  const QString word = boundWord(key);
+  return word.isEmpty() ? boundToStepKey(key, pad_.zone()) : word;
+}
+
 struct PadKeys::Rule {
   const char* words;  // as the log tells it
   bool (PadKeys::*takes)(const QKeyEvent& key);
@@ -181,7 +186,7 @@ bool PadKeys::take(const QKeyEvent& key) {
 }
 
 bool PadKeys::changesOrder(const QKeyEvent& key) const {
-  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
+  const QString word = actionOf(key);
   if (word.isEmpty()) return writes(key) || stepsNumber(key);
   if (isForOrderBook(word)) return writes(key);  // Delete edits the field also when it is bound to "Cancel"
   const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
@@ -194,7 +199,7 @@ bool PadKeys::beginsNext(const QKeyEvent& key) const {
 }
 
 bool PadKeys::repeats(const QKeyEvent& key) const {
-  const QString bound = boundWord(key), word = bound.isEmpty() ? boundToStepKey(key, pad_.zone()) : bound;
+  const QString word = actionOf(key);
   return word.isEmpty() ? stepsNumber(key) : std::ranges::any_of(kFieldWords, [&](const auto& words) {
     return words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
   });

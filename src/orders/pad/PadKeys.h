@@ -52,6 +52,7 @@ class PadKeys : public PadPart {
   bool isHotkey(const QKeyEvent& key) const;
   bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
+  QString actionOf(const QKeyEvent& key) const;  // also of a key that steps numbers unless it is bound
   // The rules by which the pad takes a key, see kRules. Each is false for a key that it leaves to the next.
   struct Rule;
   static const Rule kRules[];
