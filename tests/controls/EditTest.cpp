@@ -153,52 +153,33 @@ TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
   EXPECT_EQ(pad.price.value(), 1000.4);
 }
 
-TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitWhenShiftIsReleasedFirst) {
+// Shift may still be down from switching an input method.
+TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeANumberAndAPercentageBehindOne) {
   Pad pad;
   DateEdit date(&pad.window);
   QLineEdit comment(&pad.window);
   for (QWidget* field : std::initializer_list<QWidget*>{&date, &comment}) field->show();
-  QWindow* const window = pad.window.windowHandle();
-  const auto shift = [&](QEvent::Type type) {
-    QKeyEvent event(type, Qt::Key_Shift, type == QEvent::KeyPress ? Qt::NoModifier : Qt::ShiftModifier);
-    QCoreApplication::sendEvent(window, &event);
-  };
-  const auto send = [&](QEvent::Type type, QChar c, bool isShifted) {
-    QKeyEvent event(type, c.unicode(), isShifted ? Qt::ShiftModifier : Qt::NoModifier, c);
-    QCoreApplication::sendEvent(window, &event);
-  };
-  // Types the text. Its first character is a mark, which is pressed with Shift.
-  const auto typeInto = [&](QWidget& field, const QString& text, bool isShiftLate) {
+  const auto typeInto = [&](QWidget& field, const QString& text) {
     pad.window.setFocus();
     field.setFocus(Qt::TabFocusReason);  // selects the text
-    shift(QEvent::KeyPress);
-    send(QEvent::KeyPress, text[0], true);
-    if (isShiftLate) shift(QEvent::KeyRelease);
-    send(QEvent::KeyRelease, text[0], !isShiftLate);
-    if (!isShiftLate) shift(QEvent::KeyRelease);
-    for (const QChar c : text.mid(1))
-      for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) send(type, c, false);
+    for (const QChar c : text) {
+      const bool isMark = !c.isDigit() && c != u'.';
+      QTest::keyClick(pad.window.windowHandle(), Qt::Key(c.unicode()), isMark ? Qt::ShiftModifier : Qt::NoModifier);
+    }
   };
-  typeInto(pad.price, "$500", false);
-  EXPECT_EQ(pad.price.value(), 500);
-  typeInto(pad.price, "^.77", true);
-  EXPECT_EQ(pad.price.value(), 6.77);
-  typeInto(pad.symbol, "&00", true);
-  EXPECT_EQ(pad.symbol.text(), "700");
-  typeInto(pad.symbol, "^A", false);
-  EXPECT_EQ(pad.symbol.text(), "^A") << "a code may have a mark";
-  typeInto(date, "@027", true);
+  for (const auto& [typed, number] :
+       {std::pair("^.77", 6.77), {"%06", 506}, {"$3.9", 3.9}, {"5%", 5}, {"HK$500", 500}, {"1$.2", 14.2}}) {
+    typeInto(pad.price, typed);
+    EXPECT_EQ(pad.price.value(), number) << typed;
+  }
+  for (const auto& [typed, code] : {std::pair("&00", "700"), {"$5", "45"}}) {
+    typeInto(pad.symbol, typed);
+    EXPECT_EQ(pad.symbol.text(), code);
+  }
+  typeInto(date, "@027");
   EXPECT_EQ(date.date().year(), 2027);
-  typeInto(comment, "!1", true);
+  typeInto(comment, "!1");
   EXPECT_EQ(comment.text(), "!1") << "words have marks";
-
-  // The key that follows does not overtake the digit, whichever window it is for.
-  pad.price.setFocus(Qt::TabFocusReason);
-  shift(QEvent::KeyPress);
-  send(QEvent::KeyPress, u'%', true);
-  EXPECT_EQ(pad.price.value(), 6.77);
-  send(QEvent::KeyPress, QChar(), true);
-  EXPECT_EQ(pad.price.value(), 5);
 }
 
 TEST(CFloatEdit, AnAnswerWritesOverWhatWasTypedOnlyWhenItWasAskedForLater) {

@@ -42,6 +42,7 @@ QChar characterOf(const QKeyEvent& key) {
 }  // namespace
 
 CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
+  setInputMethodHints(inputMethodHints() | Qt::ImhFormattedNumbersOnly);
   setAlignment(Qt::AlignRight);
   setAcceptDrops(false);
   setContextMenuPolicy(Qt::CustomContextMenu);

@@ -7,7 +7,7 @@
 
 SelectAllEdit::SelectAllEdit(QWidget* parent) : QLineEdit(parent) {
   setDragEnabled(false);
-  setInputMethodHints(Qt::ImhPreferNumbers);  // tells PressStages that a digit key is likely to mean its digit
+  setInputMethodHints(Qt::ImhPreferNumbers);
 }
 
 void selectWhole(QLineEdit& edit) {

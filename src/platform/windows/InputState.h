@@ -2,11 +2,9 @@
 // application object begins with nothing known, and so does each test.
 #pragma once
 
-#include <QKeyEvent>
 #include <QPointer>
 #include <QWidget>
 
-#include <memory>
 #include <vector>
 
 #include "platform/windows/KeyboardPlace.h"
@@ -25,17 +23,10 @@ struct OpenedDialog {
   MdiFrame* opener;
 };
 
-// A digit key that was pressed with Shift: its release tells whether it writes the digit or a mark.
-struct ShiftedDigit {
-  QPointer<QWidget> field;
-  std::unique_ptr<QKeyEvent> press;  // null: there is none
-};
-
 struct InputState {
   LastPress lastPress;
   TypedAhead typedAhead;
   KeyboardPlace keyboardPlace;
-  ShiftedDigit shiftedDigit;
   bool isCtrlOfSpace = false;  // Ctrl+Space was pressed, and Ctrl has not been released since
   bool isHotkeyHeld = false;   // the key that was pressed last has run a hotkey, and is not to run it again
 

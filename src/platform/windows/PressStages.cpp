@@ -3,10 +3,12 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QComboBox>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QWindow>
 
 #include <algorithm>
+#include <memory>
 #include <span>
 
 #include "platform/windows/Application.h"
@@ -145,24 +147,6 @@ bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
   return Application::input().typedAhead.holds(receiver, event);
 }
 
-// Sends the digit key that waits for its release (see awaitRelease) to its field: as a mark when this event is its
-// release, and Shift is still down; else as the digit, before this key or click is handled.
-bool writeShiftedDigit(QObject& receiver, QEvent& event, KeyTaker*) {
-  ShiftedDigit& waiting = Application::input().shiftedDigit;
-  constexpr QEvent::Type deciding[] = {QEvent::KeyPress, QEvent::KeyRelease, QEvent::MouseButtonPress};
-  const bool decides = receiver.isWindowType() && std::ranges::find(deciding, event.type()) != std::end(deciding);
-  if (!waiting.press || !decides) return false;
-  const auto* key = event.type() == QEvent::MouseButtonPress ? nullptr : static_cast<const QKeyEvent*>(&event);
-  if (key && key->isAutoRepeat()) return false;
-  const auto [field, press] = std::exchange(waiting, {});
-  const bool isMark = key && key->type() == QEvent::KeyRelease && key->modifiers() & Qt::ShiftModifier &&
-                      keyCode(*key) == keyCode(*press);
-  KeyCopy written(*press, isMark ? press->text() : QChar(keyCode(*press)));
-  if (!isMark) qApp->notify(&receiver, &written);  // the window may lead it to another field, as an order pad does
-  if (isMark && field) qApp->notify(field, &written);
-  return false;
-}
-
 // A field that takes no words gets no composed text: the user was composing it in another field, and has left that.
 bool isLateText(QObject& receiver, QEvent& event, KeyTaker*) {
   return event.type() == QEvent::InputMethod && receiver.isWidgetType() &&
@@ -211,19 +195,27 @@ bool isNoPress(QObject& receiver, QEvent& event, KeyTaker*) {
          std::ranges::find(keys, key.key()) != std::end(keys);
 }
 
-// With Shift, a digit key writes a mark, such as "$". But the user may still hold Shift from switching an input method:
-// then they release it before the digit key. So the key waits until one of the two is released, in fields for numbers,
-// dates and codes.
-bool awaitRelease(QObject& receiver, QEvent& event, KeyTaker*) {
+// True when this mark belongs to what is typed in the field: "$" before a number, "%" behind one.
+bool isOfNumber(const QString& mark, const QWidget& field) {
+  const auto* edit = qobject_cast<const QLineEdit*>(&field);
+  if (!edit || !(edit->inputMethodHints() & Qt::ImhFormattedNumbersOnly)) return false;
+  const bool isFirst = (edit->hasSelectedText() ? edit->selectionStart() : edit->cursorPosition()) == 0;
+  return mark == (isFirst ? u"$" : u"%");
+}
+
+// With Shift, a digit key writes a mark. Where that means nothing, it writes the digit: Shift may still be down from
+// switching an input method.
+bool writeDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
-  auto& field = static_cast<QWidget&>(receiver);
+  const auto& field = static_cast<const QWidget&>(receiver);
   const int code = keyCode(key);
   const bool isDigitKey = code >= '0' && code <= '9';
-  if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !(field.inputMethodHints() & Qt::ImhPreferNumbers))
+  const bool takesDigits = field.inputMethodHints() & Qt::ImhPreferNumbers;
+  if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !takesDigits || isOfNumber(key.text(), field))
     return false;
-  Application::input().shiftedDigit = {&field, std::unique_ptr<QKeyEvent>(key.clone())};
-  return true;
+  KeyCopy digit(key, QChar(code));
+  return replace(receiver, event, &digit);
 }
 
 bool openContextMenu(QWidget& focus) {
@@ -262,8 +254,7 @@ struct Stage {
 };
 
 // Their order matters: a better press begins anew at the window, and is judged by all rules once more. What waits for a
-// dialog is judged when it comes again, so the rule for that follows those which only look at the press itself. Digit
-// keys come last, since they must not be overtaken by a key that does not wait.
+// dialog is judged when it comes again, so the rule for that follows those which only look at the press itself.
 constexpr Stage kAtWindow[] = {
     {"a click on a tip is for what the tip covers", reachBelowTip},
     {"a key for a menu that has closed is for the window behind", reachBehindClosedMenu},
@@ -272,7 +263,6 @@ constexpr Stage kAtWindow[] = {
     {"a held key is one that has not been released", markHeldKey},
     {"the Ctrl of Ctrl+Space belongs to no other key or click", dropCtrlOfSwitch},
     {"what follows the key that closes a dialog waits for the dialog's end", waitForDialog},
-    {"a digit key with Shift is written before the next key or click", writeShiftedDigit},
 };
 constexpr Stage kBeforeControl[] = {
     {"only fields for words take composed text", isLateText},
@@ -282,7 +272,7 @@ constexpr Stage kAtControl[] = {
     {"a hotkey comes before menus and mnemonics", keepForHotkey},
     {"only Space and Enter by themselves press", isNoPress},
     {"Shift+F10 opens the menu", openMenuByKey},
-    {"a digit key with Shift waits until one of the two is released", awaitRelease},
+    {"a digit key with Shift writes its digit where a mark means nothing", writeDigit},
     {"a hotkey that nobody takes writes nothing", silenceLetter},
 };
 

@@ -169,12 +169,18 @@ void TraderHands::type(const QString& text) {
     press(Qt::Key_Control);
     press(Qt::Key_Space, u" "_s, Qt::ControlModifier);
     held = Qt::ControlModifier;
-  } else if (habit == 2 && text.front().isDigit() && dynamic_cast<SelectAllEdit*>(QApplication::focusWidget())) {
+  } else if (habit == 2 && text.front().isDigit() && text.front() != u'4' &&
+             dynamic_cast<SelectAllEdit*>(QApplication::focusWidget())) {
     note(u"by habit after Shift, which is still down at the first digit"_s);
     held = Qt::ShiftModifier;
   }
   for (const QChar c : text) {
-    press(c.toUpper().unicode(), held ? QString() : c, held);
+    if (held == Qt::ShiftModifier) {  // a 4 would be "$", which a number may begin with
+      const QChar mark = u")!@#$%^&*("[c.digitValue()];
+      press(mark.unicode(), mark, held);
+    } else {
+      press(c.toUpper().unicode(), held ? QString() : c, held);
+    }
     if (held == Qt::ControlModifier) press(Qt::Key_Control);  // it goes up
     held = {};
   }
