@@ -42,9 +42,10 @@ TEST(HeldKeys, AreThoseThatHaveNotBeenReleased) {
 TEST(HeldKeys, AreNoLongerHeldWhenTheirReleaseWasLost) {
   HeldKeys keys(true);
   arrive(keys, kPress);
-  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 1660))) << "the first repeat of a held key takes longest";
-  EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress, false, 3200)));
-  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 3230)));
+  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 3000)))
+      << "GNOME lets users wait up to 2 s for the first repeat";
+  EXPECT_FALSE(keys.isRepeat(arrive(keys, kPress, false, 5500)));
+  EXPECT_TRUE(keys.isRepeat(arrive(keys, kPress, false, 5530)));
 }
 
 TEST(HeldKeys, AreToldByQtWhereX11DoesNotTell) {

@@ -20,9 +20,9 @@ namespace {
 // Marks the press of a key that was down already, in a bit that X11 leaves free among the modifiers.
 constexpr quint16 kHeld = 0x8000;
 constexpr quint8 kFocusIn = 9;
-// Milliseconds until a held key is repeated, at most. A later press is a new one: X11 reports no release of the key
-// that was down when the viewer of a remote desktop (xrdp) broke off.
-constexpr quint32 kLongestDelay = 1500;
+// Milliseconds until a held key is repeated, at most: desktops let users choose up to 2 seconds. A later press is a new
+// one: X11 reports no release of the key that was down when the viewer of a remote desktop (xrdp) broke off.
+constexpr quint32 kLongestDelay = 2500;
 
 #if QT_CONFIG(xcb)
 Display* x11Display() {
