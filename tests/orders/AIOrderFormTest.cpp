@@ -214,6 +214,13 @@ TEST_F(AIOrderForm, ANumberTypedAtTheSideIsThePrice) {
   EXPECT_EQ(number("Quantity").value(), 1000);
 }
 
+TEST_F(AIOrderForm, AHeldArrowGoesOnStepping) {
+  fillIn();
+  number("Price").setFocus();
+  hands::hold(Qt::Key_Up, 4);
+  EXPECT_EQ(number("Price").value(), 41.55);
+}
+
 TEST_F(AIOrderForm, KeysAndButtonsStepItsNumbers) {
   fillIn();
   number("Price").setFocus();

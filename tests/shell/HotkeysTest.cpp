@@ -41,6 +41,17 @@ TEST_F(HotkeyPresses, EachZoneHasKeysOfItsOwn) {
   EXPECT_TRUE(app.mainFrame().IsLayoutUnlocked());
 }
 
+TEST_F(HotkeyPresses, AHeldCtrlTabGoesOnThroughTheWindows) {
+  app.m_windows.provide<PlainView>(WindowKind::CashSummaryView);
+  for (const WindowKind kind : {WindowKind::InstrumentBalanceView, WindowKind::CashSummaryView})
+    app.m_windows.open(kind)->activate();
+  press(Qt::Key_Tab, Qt::ControlModifier);
+  const auto* reached = app.mainFrame().desktop().activeFrame();
+  QKeyEvent repeat(QEvent::KeyPress, Qt::Key_Tab, Qt::ControlModifier, {}, true);
+  QCoreApplication::sendEvent(app.mainFrame().windowHandle(), &repeat);
+  EXPECT_NE(app.mainFrame().desktop().activeFrame(), reached);
+}
+
 TEST_F(HotkeyPresses, ALockedLayoutOpensNothing) {
   press(Qt::Key_F7);
   EXPECT_FALSE(app.mainFrame().IsLayoutUnlocked());

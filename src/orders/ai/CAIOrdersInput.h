@@ -21,6 +21,7 @@ class CAIOrdersInput : public CProcessorView, public AIOrderTarget, public platf
   void SetTarget(bool isTarget) override;
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
+  bool repeatsKey(const QKeyEvent& key) const override;
 
  protected:
   void OnModelChanged(const ModelChanges& changes) override;

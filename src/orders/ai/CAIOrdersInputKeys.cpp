@@ -32,6 +32,8 @@ QString formActionOf(const QKeyEvent& key) {
 
 bool CAIOrdersInput::wantsKey(const QKeyEvent& key) const { return !formActionOf(key).isEmpty(); }
 
+bool CAIOrdersInput::repeatsKey(const QKeyEvent& key) const { return stepOf(key) && !wantsKey(key); }
+
 bool CAIOrdersInput::takeKey(const QKeyEvent& key) {
   const bool isPlain = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
   if (isPlain && stepOf(key) && fields_.price.edit->hasFocus()) {

@@ -11,6 +11,7 @@
 #include "model/options/CurrentOptions.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
+#include "platform/windows/KeyNames.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "platform/windows/KeyboardStays.h"
 #include "resources/Text.h"
@@ -229,6 +230,11 @@ qintptr CMainFrame::onMessage(platform::Message& message) {
 // No hotkeys before the session, behind the locked screen, or while the program closes.
 bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosing; }
 bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && theApp().m_hotkeys.IsHotkey(key); }
+// A held Ctrl+Tab goes on through the windows.
+bool CMainFrame::repeatsKey(const QKeyEvent& key) const {
+  return platform::keyCode(key) == platform::keys::Tab && !theApp().m_hotkeys.IsHotkey(key);
+}
+
 bool CMainFrame::takeKey(const QKeyEvent& key) {
   if (!takesHotkeys()) return false;
   if (theApp().m_hotkeys.DispatchHotkey(key) || m_desktop->takeKey(key)) return true;

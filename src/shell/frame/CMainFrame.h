@@ -97,6 +97,7 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void closeEvent(QCloseEvent* event) override;
   bool wantsKey(const QKeyEvent& key) const override;
   bool takeKey(const QKeyEvent& key) override;
+  bool repeatsKey(const QKeyEvent& key) const override;
 
  private:
   void onPriceAlertTriggered(Zone zone);
