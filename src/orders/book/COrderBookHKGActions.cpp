@@ -58,11 +58,12 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
 
 void COrderBookHKG::OnAlgo() {
   COrders* order = GetSelectedOrder();
-  if (order && order->CanAddAlgo) changeAlgo(*order, isChoiceCertain());
+  if (order && order->CanAddAlgo) askAboutSelected([&] { return changeAlgo(*order, isChoiceCertain()); });
 }
 
 void COrderBookHKG::OnModifyAlgo() {
-  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo) changeAutoAlgo(*order, isChoiceCertain());
+  if (COrders* order = GetSelectedOrder(); order && order->CanModifyAutoAlgo)
+    askAboutSelected([&] { return changeAutoAlgo(*order, isChoiceCertain()); });
 }
 
 // Asks for the best price; `onBestPrice` then changes the order.

@@ -222,7 +222,12 @@ void OrderBookView::CancelOneOrder(COrders& order) {
 
 bool OrderBookView::change(COrders& order, OrderChange change) {
   change.isChoiceCertain = isChoiceCertain();
-  const bool isSent = changeOrder(order, change);
+  return askAboutSelected([&] { return changeOrder(order, change); });
+}
+
+// A user who has refused may still wait for their new order: that is selected when it comes.
+bool OrderBookView::askAboutSelected(const std::function<bool()>& dialog) {
+  const bool isSent = askOnce(dialog, [this] { grid_->choice().trust(); });
   if (isSent) trustChoice();
   return isSent;
 }

@@ -58,14 +58,9 @@ OrderBookCore* bookInUse() {
   return active;
 }
 
-// Runs `act`, which may ask the user about the last order first, and returns whether it has acted on that order. A user
-// who has had the question before them for kTimeToSee knows which order is the last, also when they have refused.
 template <class Act>
-bool actOnLast(const MeantOrder& last, Act act) {
-  const auto askedAt = platform::steadyNow();
-  const bool hasActed = act();
-  if (hasActed || platform::steadyNow() - askedAt >= platform::kTimeToSee) noteKnownResults(last);
-  return hasActed;
+bool actOnLast(const MeantOrder& last, const Act& act) {
+  return askOnce(act, [&last] { noteKnownResults(last); });
 }
 
 // True for windows with orders of their own: "Cancel" is then not for the order selected in the order book.

@@ -67,12 +67,12 @@ void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
     CAlertDlg::Show(theModel().orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
 }
 
-void changeAlgo(COrders& order, bool isChoiceCertain) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order), isChoiceCertain);
+bool changeAlgo(COrders& order, bool isChoiceCertain) {
+  return isAnswered(order) && OrderDialog::ask(std::make_unique<COrderAlgoDlg>(order), isChoiceCertain);
 }
 
-void changeAutoAlgo(COrders& order, bool isChoiceCertain) {
-  if (isAnswered(order)) OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order), isChoiceCertain);
+bool changeAutoAlgo(COrders& order, bool isChoiceCertain) {
+  return isAnswered(order) && OrderDialog::ask(std::make_unique<COrderModifyAutoAlgoDlg>(order), isChoiceCertain);
 }
 
 bool chooseStatusFilter(OrderStatusFilter& statuses) {
