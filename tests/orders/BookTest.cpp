@@ -97,6 +97,27 @@ TEST_F(BookTest, WhatIsSelectedStaysSoOnAnotherTabThatHasItAndElseEachRemembersI
   EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
 
+// Enter chooses in an open list, and leads on from there.
+TEST_F(BookTest, AFilterThatIsChosenByKeysTakesTheValueThatIsTypedNext) {
+  addOrder(1, 'B', 301, "Symbol='00005' Price='60' OrderQty='400'");
+  addOrder(2, 'S', 301, "Symbol='00728' Price='41.25'");
+  openBook();
+  showButtons();
+  const auto boxes = book->findChildren<QComboBox*>();
+  for (const auto& [list, downs, value, left] : {std::tuple(0, 2, "728", "2"), {4, 1, "41.25", "2"}}) {
+    boxes[list]->setFocus();
+    boxes[list]->showPopup();
+    for (int i = 0; i < downs; ++i) hands::hold(Qt::Key_Down, 0);
+    hands::hold(Qt::Key_Return, 0, "\r");
+    settle();
+    type(value);
+    press(Qt::Key_Return);
+    EXPECT_EQ(shown(), left) << value;
+    clickButton("");  // the one with the cross clears
+    EXPECT_EQ(shown(), "2 1");
+  }
+}
+
 TEST_F(BookTest, TheFilterNarrowsTheListDown) {
   setOption("HV_OPT_NO_AUTO_SORT_ORDERBOOK", "Y");  // the rows of one filter keep no places under the next
   addOrder(1, 'B', 301, "Symbol='00005' Price='0' OrderQty='400'");

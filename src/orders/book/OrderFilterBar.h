@@ -11,6 +11,7 @@ class COrderBookButton;
 class CSymbolEdit;
 class FormTexts;
 class QComboBox;
+class QLineEdit;
 
 class OrderFilterBar : public QObject {
   Q_OBJECT
@@ -32,6 +33,7 @@ class OrderFilterBar : public QObject {
   void nameFields();
   void subjectChosen();
   void figureChosen();
+  static void awaitValue(QLineEdit& value);
   void clear();
   void ApplyFilter();
 
