@@ -62,7 +62,7 @@ TEST(CComboBoxExt, HiddenItemsComeBackWhenTheListCloses) {
 TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
   const QStringList strikes{"", "145.00", "150.00", "200.00", "215.00", "1,220.00", "1,250.00"};
   const QStringList months{"", "2027-01-15", "2027-04-16"}, sides{"", "B", "S"}, types{"SLO", "MIDPX", "MO", "SMO"};
-  const QStringList conditions{"Send Now", "Send if price >="};
+  const QStringList conditions{"Send Now", "Send if price >=", "Send if price <="};
   constexpr char kBack = '\b';
   const struct {
     QStringList entries;
@@ -78,6 +78,7 @@ TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
                {months, "2027-4", ""},
                {months, "202704", "2027-04-16"},
                {conditions, "send if", "Send if price >="},
+               {conditions, "send if price <=", "Send if price <="},
                {sides, "sb", "B"},
                {sides, "bs", "S"},
                {types, "mo", "MO"},

@@ -60,7 +60,7 @@ void ListSearch::open() {
 bool ListSearch::takes(const QKeyEvent& key) {
   if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) return false;
   const QChar typed = key.text().isEmpty() ? QChar() : key.text().front();
-  return typed.isLetterOrNumber() || QStringView(u".,-").contains(typed) || key.key() == Qt::Key_Backspace;
+  return typed.isLetterOrNumber() || QStringView(u".,-<>=").contains(typed) || key.key() == Qt::Key_Backspace;
 }
 
 void ListSearch::leadNumbersTo(const QList<QLineEdit*>& fields) { numbers_ = {fields.begin(), fields.end()}; }
