@@ -132,18 +132,19 @@ void OrderOpeners::OpenFractionalOrder(const OrderFillRequest& order) {
   act(*pad, [&] { pad->FillOrder(order); });
 }
 
-void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, const QString& notCopied, bool isChoiceCertain) {
-  OpenOrderFromRecord({.exchange = order.Exchange,
-                       .symbol = order.Symbol,
-                       .orderType = order.GetDisplayOrdType(),
-                       .isHeld = order.IsHeld(),
-                       .zone = Zone::HongKong,
-                       .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
-                       .quantity = order.OrderQty,
-                       .price = order.Price,
-                       .side = order.IsBuy ? BuySide : SellSide,
-                       .isChoiceCertain = isChoiceCertain,
-                       .notCopied = notCopied});
+void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, Zone zone, bool isChoiceCertain) {
+  const bool isByAmount = order.CashOrderQty > 0, hasFraction = order.OrderQty != std::trunc(order.OrderQty);
+  const OrderFillRequest copy{.exchange = order.Exchange,
+                              .symbol = order.Symbol,
+                              .orderType = order.GetDisplayOrdType(),
+                              .zone = zone,
+                              .isGrey = order.IsGreyOrder && isNotListedYet(order.Symbol),
+                              .quantity = isByAmount ? order.CashOrderQty : order.OrderQty,  // one field takes both
+                              .price = order.Price,
+                              .side = order.IsBuy ? BuySide : SellSide,
+                              .isChoiceCertain = isChoiceCertain,
+                              .copied = &order};
+  zone.isGlobal() && (isByAmount || hasFraction) ? OpenFractionalOrder(copy) : OpenOrderFromRecord(copy);
 }
 
 void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }

@@ -27,8 +27,8 @@ class OrderOpeners : public Feature {
   void OpenOrderFromRecord(const OrderFillRequest& order);
   // Opens a pad for fractions of a share: no other pad takes them.
   void OpenFractionalOrder(const OrderFillRequest& order);
-  // Copies an order of Hong Kong into a pad. `notCopied`, `isChoiceCertain`: see OrderFillRequest.
-  void OpenOrderFromOrderBook(const COrders& order, const QString& notCopied, bool isChoiceCertain);
+  // Copies an order into a pad of its zone. `isChoiceCertain`: see OrderFillRequest.
+  void OpenOrderFromOrderBook(const COrders& order, Zone zone, bool isChoiceCertain);
 
   // Puts a market price into Hong Kong's target pad.
   void ApplyPriceAction(const PriceAction& price, Zone zone);

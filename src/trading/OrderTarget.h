@@ -9,6 +9,7 @@
 #include "model/Zone.h"
 #include "model/requests/OrderSide.h"
 
+class COrders;
 class CProcessorView;
 enum class WindowKind;
 
@@ -16,17 +17,14 @@ enum class WindowKind;
 struct OrderFillRequest {
   QString exchange, symbol;
   QString orderType;
-  bool isHeld = false;
   Zone zone = Zone::HongKong;
   bool isGrey = false;
   double quantity = 0;  // 0: the symbol's lot size
   double price = 0;
-  double triggerPrice = 0;  // global pads only
-  QString session;          // the same, as their list names it; empty: the pad keeps its own
   OrderSide side = BuySide;
   bool isFromHolding = false;
   bool isChoiceCertain = true;  // false: the user may mean another row or price, and sees the order before it is sent
-  QString notCopied;            // the condition of the original order, in words: without it, its copy trades at once
+  const COrders* copied = nullptr;  // the order of which this is a copy: each part of the pad takes its own terms of it
 };
 
 // A hotkey's request for a market price.

@@ -32,16 +32,16 @@ class GlobalPadsTest : public GlobalPadFixture {
 }  // namespace
 
 TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
+  const COrders stop = original("Status='101' StatusFlag='" + QByteArray(14, 'N') + "H' TriggerPx='11'");
   for (const WindowKind kind : {Turning, WithMarks}) {
     const PadControls pad = openPad(kind);
     const QString title = pad.view.windowTitle(), key = pad.view.windowKey;
     pad.view.FillOrder({.exchange = "USEX",
                         .symbol = "ACRN",
                         .orderType = "SMO",
-                        .isHeld = true,
                         .quantity = 12.5,
-                        .triggerPrice = 11,
-                        .side = SellSide});
+                        .side = SellSide,
+                        .copied = &stop});
     settleAll();
     click(pad.button("Sell"));
     EXPECT_TRUE(ordered(R"(BuySell="S" Qty="12" Price="0.0000" OrderType="SMO")"));

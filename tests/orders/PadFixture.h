@@ -45,6 +45,12 @@ class PadFixture : public OrdersFixture {
     close(pad);
   }
 
+  // An order that a pad is to copy.
+  static COrders original(const QByteArray& attributes) {
+    return COrders::CreateFromXml(XmlNode::parse("<ROW " + attributes + "/>"));
+  }
+  static COrders heldOriginal() { return original("Status='101' StatusFlag='" + QByteArray(14, 'N') + "H'"); }
+
   // Types over what is there, and goes on. The server doesn't answer yet.
   void enter(QLineEdit& field, const QString& text) {
     focus(field);

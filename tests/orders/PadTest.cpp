@@ -391,8 +391,9 @@ TEST_F(PadTest, TheSecondLegFollowsSideAndTrigger) {
 TEST_F(PadTest, AnOrderFromAnotherWindowWaitsForItsInstrumentAndTheLastOneWins) {
   const PadControls pad = openPad(Full);
   pad.view.FillOrder({.exchange = "HKG", .symbol = "00005", .quantity = 800, .price = 60, .side = BuySide});
+  const COrders held = heldOriginal();
   pad.view.FillOrder(
-      {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000.5, .price = 41.3, .side = SellSide});
+      {.exchange = "HKG", .symbol = "00728", .quantity = 1000.5, .price = 41.3, .side = SellSide, .copied = &held});
   EXPECT_FALSE(pad.button("Buy").isEnabled());
   CApiReplyData first = gate.takeAnswer();
   first.element = XmlNode::parse(QByteArray("<ANSWER Symbol='00005' Exchange='HKG' LotSize='400'/>"));

@@ -76,13 +76,14 @@ TEST_F(SimpleGlobalPadTest, TheOrderTypesFollowSideAndAccount) {
 TEST_F(SimpleGlobalPadTest, AStopPriceIsConfirmedAndSentOnlyWithAStopOrder) {
   platform::TestClock clock;
   const PadControls pad = openPad(GlobalSell);
+  const COrders stop = original("TriggerPx='0.125'");
   pad.view.FillOrder({.exchange = "USEX",
                       .symbol = "ACRN",
                       .orderType = "SLO",
                       .quantity = 12.5,
                       .price = 0.1234,
-                      .triggerPrice = 0.125,
-                      .side = SellSide});
+                      .side = SellSide,
+                      .copied = &stop});
   settleAll();
   setOption("HV_OPT_CONFIRM_FLAG", "YNN");
   inNextDialog([](QWidget& dialog) {
@@ -144,8 +145,9 @@ TEST_F(SimpleGlobalPadTest, ALockedInstrumentGetsNeitherPriceOfAnother) {
   const PadControls pad = filledGlobalPad(GlobalSell);
   click(*pad.view.fields().at(PadField::Symbol).lock);
   gate.answers["SYMBOL_LISTSINGLE"] = "<ANSWER Symbol='BRYN' Exchange='USEX' LotSize='1'/>";
+  const COrders stop = original("TriggerPx='300'");
   pad.view.FillOrder(
-      {.exchange = "USEX", .symbol = "BRYN", .orderType = "SMO", .quantity = 5, .triggerPrice = 300, .side = SellSide});
+      {.exchange = "USEX", .symbol = "BRYN", .orderType = "SMO", .quantity = 5, .side = SellSide, .copied = &stop});
   settleAll();
   click(pad.button("Sell"));
   EXPECT_EQ(alerts.take(), alertOf(Text::FillInPrice));

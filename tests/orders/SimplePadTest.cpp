@@ -31,8 +31,9 @@ class SimplePadTest : public PadFixture {
 };
 
 TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
+  const COrders held = heldOriginal();
   orderOpeners().FillOrderWindow(
-      {.exchange = "HKG", .symbol = "00728", .isHeld = true, .quantity = 1000, .price = 42, .side = SellSide});
+      {.exchange = "HKG", .symbol = "00728", .quantity = 1000, .price = 42, .side = SellSide, .copied = &held});
   settleAll();
   const PadControls pad(*app.mainFrame().findChild<COrderTicketView*>());
   EXPECT_EQ(pad.view.windowTitle(), "Sell Input");

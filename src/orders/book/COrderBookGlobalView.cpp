@@ -1,17 +1,13 @@
 #include "orders/book/COrderBookGlobalView.h"
 
-#include <cmath>
-
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
-#include "orders/detail/OrderConditions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/MenuTree.h"
 #include "shell/requests/RequestWatch.h"
-#include "trading/OrderOpeners.h"
 
 COrderBookGlobalView::COrderBookGlobalView()
     : OrderBookView({.zone = Zone::Global,
@@ -47,25 +43,6 @@ void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
     return theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
   OrderBookView::OnApiReply(reply);
-}
-
-void COrderBookGlobalView::CopyOrder(const COrders& order) {
-  OrderFillRequest copy{.exchange = order.Exchange,
-                        .symbol = order.Symbol,
-                        .orderType = order.GetDisplayOrdType(),
-                        .isHeld = order.IsHeld(),
-                        .zone = Zone::Global,
-                        .quantity = order.OrderQty,
-                        .price = order.Price,
-                        .triggerPrice = order.TriggerPx,
-                        .session = order.FormatTradingSession(),
-                        .side = order.IsBuy ? BuySide : SellSide,
-                        .isChoiceCertain = isCopyCertain(),
-                        .notCopied = conditionsLostInCopy(order)};
-  const bool isByAmount = order.CashOrderQty > 0;
-  if (!isByAmount && order.OrderQty == std::trunc(order.OrderQty)) return orderOpeners().OpenOrderFromRecord(copy);
-  if (isByAmount) copy.quantity = order.CashOrderQty;  // the pad takes the amount in the field of the quantity
-  orderOpeners().OpenFractionalOrder(copy);
 }
 
 bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {

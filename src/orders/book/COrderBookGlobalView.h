@@ -13,6 +13,5 @@ class COrderBookGlobalView : public OrderBookView {
 
  private:
   void SetUpColumns() override;
-  void CopyOrder(const COrders& order) override;
   bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
 };

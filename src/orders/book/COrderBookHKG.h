@@ -33,7 +33,6 @@ class COrderBookHKG : public OrderBookView {
   void OnFilter();
 
   // Actions
-  void CopyOrder(const COrders& order) override;
   bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
   void CancelOneOrder(COrders& order) override;
   void onAlgoCancelled(const CApiReplyData& reply);

@@ -7,7 +7,6 @@
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"
-#include "orders/detail/OrderConditions.h"
 #include "orders/ticket/AwaitedAnswer.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -19,7 +18,6 @@
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/UserTyping.h"
-#include "trading/OrderOpeners.h"
 
 namespace {
 double priceToCome(const COrders& order) { return valueToCome(order, "Price", order.Price); }
@@ -29,10 +27,6 @@ void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"SYMBOL_GET_MARKETPRICE") return onBestPrice(reply);
   if (reply.API == u"ORDERS_ALGO_CANCEL") return onAlgoCancelled(reply);
   OrderBookView::OnApiReply(reply);
-}
-
-void COrderBookHKG::CopyOrder(const COrders& order) {
-  orderOpeners().OpenOrderFromOrderBook(order, conditionsLostInCopy(order), isCopyCertain());
 }
 
 bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {

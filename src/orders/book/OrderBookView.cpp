@@ -24,6 +24,7 @@
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/SpokenTip.h"
+#include "trading/OrderOpeners.h"
 
 namespace {
 
@@ -110,7 +111,11 @@ std::vector<OrderBookCore::Action> OrderBookView::commonActions() {
   };
 }
 
-bool OrderBookView::isCopyCertain() const { return isChoiceCertain() && !hasListJustChanged(); }
+// The copy is uncertain right after an order has come or ended, too: the row may have moved, and the next key places
+// the copy.
+void OrderBookView::CopyOrder(const COrders& order) {
+  orderOpeners().OpenOrderFromOrderBook(order, book_.zone, isChoiceCertain() && !hasListJustChanged());
+}
 
 // The user's level, which decides on the columns, may have come after the window was opened.
 void OrderBookView::OnLanguageChanged() {

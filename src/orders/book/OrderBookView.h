@@ -30,10 +30,6 @@ class OrderBookView : public OrderBookCore {
   std::vector<Action> commonActions();
 
   virtual void SetUpColumns() = 0;  // for the user's level
-  virtual void CopyOrder(const COrders& order) = 0;
-  // Like isChoiceCertain, but also false right after an order has come or ended (see hasListJustChanged): the row may
-  // have moved, and the next key places the copy.
-  bool isCopyCertain() const;
   // Moves the orders to the hidden tab, or back from it. False when the link is down.
   virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
@@ -65,6 +61,7 @@ class OrderBookView : public OrderBookCore {
  private:
   void OnGridClick(COrders& order, int column) override;
 
+  void CopyOrder(const COrders& order);
   void requestOrders();
   void OnNoted();
   bool change(COrders& order, OrderChange change);  // opens the dialog; true when the change was sent

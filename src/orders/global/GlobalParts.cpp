@@ -1,5 +1,6 @@
 #include "orders/global/GlobalParts.h"
 
+#include "model/records/COrders.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/SymbolEntry.h"
 #include "platform/windows/KeyNames.h"
@@ -51,7 +52,7 @@ void StopPriceField::orderTypeChanged() {
 void StopPriceField::orderHandedIn(const OrderFillRequest& order) {
   const bool isStop = isStopOrder(pad_.orderType());
   if (isStop && pad_.fields().isLocked(PadField::Price)) return;
-  pad_.fields().setNumber(PadField::StopPrice, isStop ? order.triggerPrice : 0);
+  pad_.fields().setNumber(PadField::StopPrice, isStop && order.copied ? order.copied->TriggerPx : 0);
 }
 
 // A price that is left in the closed field is no part of the order.
@@ -66,8 +67,9 @@ SessionChoice::SessionChoice(COrderTicketView& pad) : PadPart(pad), list_(new QC
 }
 
 void SessionChoice::orderHandedIn(const OrderFillRequest& order) {
-  const int asked = list_->findText(order.session);
-  if (asked >= 0 && !pad_.fields().isLocked(PadField::Session)) list_->setCurrentIndex(asked);
+  if (!order.copied || pad_.fields().isLocked(PadField::Session)) return;
+  const int asked = list_->findText(order.copied->FormatTradingSession());
+  if (asked >= 0) list_->setCurrentIndex(asked);
 }
 
 SessionList::SessionList(COrderTicketView& pad) : SessionChoice(pad) { pad.fields().addLock(PadField::Session, 0); }

@@ -3,6 +3,8 @@
 #include "core/Format.h"
 #include "model/InstrumentKey.h"
 #include "model/options/CurrentOptions.h"
+#include "model/records/COrders.h"
+#include "orders/detail/OrderConditions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -32,9 +34,10 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
 
 // A pad whose order type is locked takes a stop order as a plain one.
 void HandedOrders::orderHandedIn(const OrderFillRequest& order) {
-  const bool losesStop = isStopOrder(order.orderType) && !isStopOrder(pad_.orderType());
-  const QString stop = FormatNumber(order.triggerPrice, pad_.zone().priceDecimals(), true);
-  notCopied_ = losesStop ? textOf(Text::StopPrice) + u' ' + stop : order.notCopied;
+  notCopied_ = order.copied ? conditionsLostInCopy(*order.copied) : QString();
+  if (!order.copied || !isStopOrder(order.orderType) || isStopOrder(pad_.orderType())) return;
+  const QString stop = FormatNumber(order.copied->TriggerPx, pad_.zone().priceDecimals(), true);
+  notCopied_ = textOf(Text::StopPrice) + u' ' + stop;
 }
 
 void HandedOrders::addTo(OrderDraft& order) {

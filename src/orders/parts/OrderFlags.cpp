@@ -1,5 +1,6 @@
 #include "orders/parts/OrderFlags.h"
 
+#include "model/records/COrders.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadControls.h"
 #include "orders/ticket/OrderTypes.h"
@@ -19,7 +20,7 @@ HeldBox::HeldBox(COrderTicketView& pad) : PadPart(pad), box(addFlagBox(pad, PadF
   pad.keys().on("LOCKHELD", [this] { box->click(); });
 }
 
-void HeldBox::orderHandedIn(const OrderFillRequest& order) { box->setChecked(order.isHeld); }
+void HeldBox::orderHandedIn(const OrderFillRequest& order) { box->setChecked(order.copied && order.copied->IsHeld()); }
 
 AllOrNothingBox::AllOrNothingBox(COrderTicketView& pad, int caption)
     : PadPart(pad), box(addFlagBox(pad, PadField::AllOrNothing, caption)) {}
