@@ -6,7 +6,6 @@
 #include "orders/BookFixture.h"
 #include "orders/UsMarket.h"
 #include "orders/book/OrderColumns.h"
-#include "orders/detail/OrderConditions.h"
 #include "resources/Text.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/CChildFrame.h"
@@ -107,8 +106,6 @@ TEST_F(GlobalBookTest, ACopyKeepsItsSessionAndItsStopPrice) {
   orderOpeners().onSessionStart();
   addUsOrder(1, 'B', 301, "StatusFlag='" + QByteArray(25, 'N') + "2'");
   addUsOrder(2, 'B', 301);
-  addUsOrder(3, 'B', 301, "OrdType='SMO' TriggerPx='215' StatusFlag='NNN1'");
-  EXPECT_EQ(conditionsLostInCopy(order(3)), QString());
   openBook(Zone::Global);
   for (const auto& [number, session] : {std::pair(1, "All Session"), std::pair(2, "Normal")}) {
     clickCell(number, OrderColumn::Copy);

@@ -32,7 +32,8 @@ class GlobalPadsTest : public GlobalPadFixture {
 }  // namespace
 
 TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
-  const COrders stop = original("Status='101' StatusFlag='" + QByteArray(14, 'N') + "H' TriggerPx='11'");
+  const COrders stop =
+      original("OrdType='SMO' TriggerPx='11' Status='101' StatusFlag='NNN1" + QByteArray(10, 'N') + "H'");
   for (const WindowKind kind : {Turning, WithMarks}) {
     const PadControls pad = openPad(kind);
     const QString title = pad.view.windowTitle(), key = pad.view.windowKey;
@@ -43,6 +44,7 @@ TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
                         .side = SellSide,
                         .copied = &stop});
     settleAll();
+    EXPECT_EQ(pad.view.draft(SellSide).notCopied, QString());
     click(pad.button("Sell"));
     EXPECT_TRUE(ordered(R"(BuySell="S" Qty="12" Price="0.0000" OrderType="SMO")"));
     EXPECT_TRUE(ordered(R"(IsHeld="Y")") && ordered(R"(TriggerPx="11.0000")"));

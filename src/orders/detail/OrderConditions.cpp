@@ -5,6 +5,7 @@
 #include "core/Numbers.h"
 #include "model/MarketTime.h"
 #include "model/records/RecordText.h"
+#include "orders/ticket/OrderDraft.h"
 #include "orders/ticket/OrderTypes.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -97,11 +98,22 @@ QString triggerConditionText(const COrders& order) {
   return condition.isEmpty() ? textOf(Text::SendNow) : condition;
 }
 
-QString conditionsLostInCopy(const COrders& order) {
-  return joined({advancedOrderText(order.InstructionPre),
-                 isStopOrder(order.OrdType) ? QString() : priceTriggerText(order),
-                 flagAt(order.StatusFlag, IsOco, u'S') ? ocoParametersText(order) : QString(),
-                 order.IsAutoAlgo ? textOf(Text::OppositeOrderFollows) : QString()});
+std::vector<OrderCondition> conditionsOf(const COrders& order) {
+  std::vector<OrderCondition> conditions;
+  const auto add = [&](const QString& text, bool (*isIn)(const OrderDraft&)) {
+    if (!text.isEmpty()) conditions.push_back({text, isIn});
+  };
+  const auto waits = [](const OrderDraft& copy) { return copy.waits(); };
+  add(advancedOrderText(order.InstructionPre), waits);
+  if (isStopOrder(order.OrdType))
+    add(textOf(Text::StopPrice) + u' ' + FormatNumber(order.TriggerPx, Zone::Global.priceDecimals(), true),
+        [](const OrderDraft& copy) { return isStopOrder(copy.orderType); });
+  else
+    add(priceTriggerText(order), waits);
+  if (flagAt(order.StatusFlag, IsOco, u'S')) add(ocoParametersText(order), waits);
+  if (order.IsAutoAlgo)
+    add(textOf(Text::OppositeOrderFollows), [](const OrderDraft& copy) { return copy.algo != AlgoTerms(); });
+  return conditions;
 }
 
 QString rejectReasonOf(const COrders& order) {

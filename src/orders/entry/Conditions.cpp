@@ -37,8 +37,7 @@ void Conditions::ToggleConditionPanel(bool shown) {
 void Conditions::retext() {
   OrderDraft order;
   panel->readInto(order);
-  const bool isPlain =
-      order.condition == TriggerCondition::None && order.sendTime == SendTime::Now && order.timeInForce != u"GT";
+  const bool isPlain = !order.waits() && order.timeInForce != u"GT";
   const bool isFull = kind_ == TriggerPanel::Full, isFolded = panel->isHidden();
   const QString mark = isPlain || !isFolded ? QString() : textOf(Text::AlgoMarker) + (isFull ? u"\r\n"_s : u" "_s);
   button->setText(mark + (!isFull ? textOf(Text::TriggerCondition) : isFolded ? u">>>"_s : u"<<<"_s));
@@ -55,6 +54,11 @@ void Conditions::cleared() {
   panel->reset();
   if (pad_.symbol()) panel->showInstrument(*pad_.symbol());
   retext();
+}
+
+// The condition of an order that stood here before is not for the copy.
+void Conditions::orderHandedIn(const OrderFillRequest& order) {
+  if (order.copied) cleared();
 }
 
 void Conditions::exchangeChanged() {

@@ -17,6 +17,7 @@ class Conditions : public PadPart {
 
  private:
   void cleared() override;
+  void orderHandedIn(const OrderFillRequest& order) override;
   void exchangeChanged() override;
   void retext() override;
   void instrumentShown(const CSymbol& symbol) override;

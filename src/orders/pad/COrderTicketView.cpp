@@ -90,6 +90,7 @@ OrderDraft COrderTicketView::draft(OrderSide side) const {
   order.price = price().value();
   order.quantity = quantity().value();
   tell(&PadPart::addTo, order);
+  if (const auto* orders = find<HandedOrders>()) orders->nameLost(order);
   if (order.symbol && isFreshlyFilled() && !isAsSeen(order)) order.showFor(kFilledInUnseen);
   return order;
 }

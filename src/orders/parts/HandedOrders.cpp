@@ -1,10 +1,7 @@
 #include "orders/parts/HandedOrders.h"
 
-#include "core/Format.h"
 #include "model/InstrumentKey.h"
 #include "model/options/CurrentOptions.h"
-#include "model/records/COrders.h"
-#include "orders/detail/OrderConditions.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -14,7 +11,6 @@
 #include "orders/ticket/FillRules.h"
 #include "orders/ticket/OrderTypes.h"
 #include "platform/windows/FieldChanges.h"
-#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 
 bool HandedOrders::takes(const OrderFillRequest& order) const {
@@ -32,17 +28,12 @@ void HandedOrders::FillOrder(const OrderFillRequest& order) {
   if (!order.isChoiceCertain) pad_.sender().showNextFor(kChoiceUncertain);
 }
 
-// A pad whose order type is locked takes a stop order as a plain one.
-void HandedOrders::orderHandedIn(const OrderFillRequest& order) {
-  notCopied_ = order.copied ? conditionsLostInCopy(*order.copied) : QString();
-  if (!order.copied || !isStopOrder(order.orderType) || isStopOrder(pad_.orderType())) return;
-  const QString stop = FormatNumber(order.copied->TriggerPx, pad_.zone().priceDecimals(), true);
-  notCopied_ = textOf(Text::StopPrice) + u' ' + stop;
-}
-
-void HandedOrders::addTo(OrderDraft& order) {
-  order.notCopied = notCopied_;
-  if (!notCopied_.isEmpty()) order.showFor(kConditionNotCopied);
+void HandedOrders::nameLost(OrderDraft& order) const {
+  QStringList lost;
+  for (const OrderCondition& condition : lost_)
+    if (!condition.isIn(order)) lost << condition.text;
+  order.notCopied = lost.join(u", ");
+  if (!lost.isEmpty()) order.showFor(kConditionNotCopied);
 }
 
 void HandedOrders::numberChanged(PadField field) {
@@ -109,6 +100,8 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
   fields.setNumber(Price, takesItsPrice ? handedPrice(order.price, instrument.exchange, pad_.zone()) : 0);
   if (takesItsPrice && order.price == 0 && !fields.isLocked(Price)) pad_.tell(&PadPart::priceWanted, instrument);
   pad_.tell(&PadPart::orderHandedIn, order);
+  lost_ = order.copied ? conditionsOf(*order.copied) : std::vector<OrderCondition>();
+  std::erase_if(lost_, [copy = pad_.draft(order.side)](const OrderCondition& one) { return one.isIn(copy); });
   pad_.focus().moveTo(order.quantity != 0 ? Price : Quantity);
   pad_.focus().FocusAfterEntry();
 }

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "orders/detail/OrderConditions.h"
 #include "orders/pad/PadPart.h"
 #include "trading/OrderTarget.h"
 
@@ -15,15 +16,15 @@ class HandedOrders : public PadPart {
   void FillOrder(const OrderFillRequest& order);
   // Unlocks the quantity, if the options say that a holding is sold whole.
   static void unlockForHolding(COrderTicketView& pad);
+  // Names in the draft the conditions that the pad has not taken over from the original, and that the user has not set
+  // anew either: without them, the copy trades at once.
+  void nameLost(OrderDraft& order) const;
 
  private:
   void numberChanged(PadField field) override;
   void quantityProposed(OrderSide side) override { quantityFor_ = side; }
-  void orderHandedIn(const OrderFillRequest& order) override;
-  void codeTyped() override { notCopied_.clear(); }
-  void cleared() override { notCopied_.clear(); }
-  void orderSent(const QString&) override { notCopied_.clear(); }  // the user has confirmed it so
-  void addTo(OrderDraft& order) override;
+  void codeTyped() override { lost_.clear(); }
+  void cleared() override { lost_.clear(); }
   bool isPriceAlone(const OrderFillRequest& order);
   bool turnTo(OrderSide side);
   void takePrice(const OrderFillRequest& order);
@@ -32,5 +33,5 @@ class HandedOrders : public PadPart {
   void takeOneLot();
 
   std::optional<OrderSide> quantityFor_;  // the side that the quantity was worked out for; none if it was typed
-  QString notCopied_;                     // the condition that the order in the pad lacks as a copy
+  std::vector<OrderCondition> lost_;      // of the original, if the pad has a copy
 };

@@ -134,6 +134,7 @@ struct OrderDraft {
   SendTime sendTime = SendTime::Now;
   QTime time;
   double eachQuantity = 0;
+  bool waits() const { return condition != TriggerCondition::None || sendTime != SendTime::Now; }
 
   // The second leg of an OCO order
   TriggerCondition ocoCondition = TriggerCondition::None;
@@ -153,7 +154,7 @@ struct OrderDraft {
   void showFor(const ShowReason& why) {
     if (!shownFor || why.mayBeAnother) shownFor = &why;
   }
-  QString notCopied;      // the condition that the order lacks as a copy: see OrderFillRequest
+  QString notCopied;      // the conditions that the order lacks as a copy, in words: see HandedOrders
   bool isSecond = false;  // placed by a double click: the user wants the same order twice
 
   bool operator==(const OrderDraft&) const = default;
