@@ -1,5 +1,6 @@
 // What becomes of the conditions of an order that is copied into a pad. The user has switched the confirmation off.
 #include "orders/PadFixture.h"
+#include "orders/parts/TimeInForceFields.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,6 +22,31 @@ class CopiedOrderTest : public PadFixture {
 };
 
 }  // namespace
+
+TEST_F(CopiedOrderTest, APadTakesWhatItHasAFieldForAndNamesTheRest) {
+  const QDate day = orderDays(u"HKG"_s).last;
+  const QByteArray flags = QByteArray(14, 'N') + "HNNNNY";
+  const struct {
+    WindowKind pad;
+    const char* lost;
+  } cases[] = {{Full, ""},
+               {Long, ""},
+               {WindowKind::OrderSimpleInputHKGBuy, "Good-Till %1"},
+               {Quick, "All or Nothing, Good-Till %1, Held"}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.lost);
+    const PadControls pad = openPad(c.pad);
+    copy(pad, "Status='101' TimeInForce='GT' ExpiryDate='" + day.toString(u"yyyyMMdd").toLatin1() +
+                  "000000' StatusFlag='" + flags + "'");
+    settleAll();
+    const QString lost = QString::fromLatin1(c.lost).replace(u"%1"_s, day.toString(u"yyyy/MM/dd"));
+    EXPECT_EQ(pad.view.draft(BuySide).notCopied.toStdString(), lost.toStdString());
+    if (c.pad != Full) continue;
+    pad.button("All or Nothing").click();
+    EXPECT_EQ(shownOnBuying(), 0) << "the user has seen that it was copied, and wants it otherwise";
+    EXPECT_TRUE(ordered(R"(AON="N")") && ordered((R"(Expiry=")" + day.toString(u"yyyyMMdd")).toLatin1()));
+  }
+}
 
 TEST_F(CopiedOrderTest, AConditionThatTheUserHasSetAnewIsNotMissed) {
   const PadControls pad = openPad(Full);

@@ -56,6 +56,21 @@ TEST_F(GlobalPadsTest, ASaleThatIsHandedInTurnsThePad) {
   }
 }
 
+TEST_F(GlobalPadsTest, ACopyKeepsAllOrNoneAndItsDayWhereThePadHasThem) {
+  file("EXCHANGESTATUS_LISTALL", "<ANSWERS><ROW Exchange='USEX' Description='ORDER' Date='20300304000000'/></ANSWERS>");
+  COrders order = original("TimeInForce='GT' ExpiryDate='20300306000000' StatusFlag='" + QByteArray(19, 'N') + "Y'");
+  order.Zone = Zone::Global;
+  for (const auto& [kind, lost] : {std::pair(Turning, "Good-Till 2030/03/06"), {AutoBuy, "All Or None"}}) {
+    const PadControls pad = openPad(kind);
+    pad.view.FillOrder({.exchange = "USEX", .symbol = "ACRN", .quantity = 10, .price = 12, .copied = &order});
+    settleAll();
+    const OrderDraft copy = pad.view.draft(BuySide);
+    EXPECT_EQ(copy.notCopied.toStdString(), lost);
+    EXPECT_EQ(copy.allOrNothing, kind == Turning);
+    EXPECT_EQ(copy.expiry, kind == Turning ? QDate() : QDate(2030, 3, 6));
+  }
+}
+
 TEST_F(GlobalPadsTest, EnterWithAnotherKeyIsAHotkeyAndPressesNoButton) {
   bindGlobalKey("Alt+Enter", "ORDERCLEAR");
   const PadControls pad = filledGlobalPad(Turning);

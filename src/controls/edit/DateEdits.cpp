@@ -167,7 +167,7 @@ QDate DateEdit::shownDate() const { return QDate::fromString(text(), u"yyyy/M/d"
 
 QDate DateEdit::allowedDate() const {
   const QDate shown = shownDate();
-  return shown >= offered_.first && shown <= offered_.last ? shown : QDate();
+  return offered_.allows(shown) ? shown : QDate();
 }
 
 void DateEdit::stepBy(int steps) {

@@ -40,6 +40,7 @@ class EditByParts : public Edit {
 struct DayChoice {
   QDate proposed;
   QDate first, last;  // the days that are allowed
+  bool allows(const QDate& day) const { return day >= first && day <= last; }
 };
 
 class DateEdit : public EditByParts<QDateEdit> {

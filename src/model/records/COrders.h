@@ -1,6 +1,8 @@
 // An order as the server reports it.
 #pragma once
 
+#include <QDate>
+
 #include <optional>
 
 #include "model/records/OrderRecords.h"
@@ -97,6 +99,7 @@ class COrders : public Entity<COrders>, public OrderStatusDisplay {
   QString GetDisplayOrdType() const;
   QString GetStatusFlag52() const;
   QString FormatTimeInForce() const;
+  QDate GoodTill() const;  // invalid for an order that stands for one day
   QString FormatTriggerCondition() const;
   QString FormatAllOrNothing() const;
   QString FormatPartialFill() const;

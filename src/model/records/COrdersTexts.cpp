@@ -24,6 +24,8 @@ QString COrders::FormatTimeInForce() const {
   return textOf(Text::GoodTill) + QLatin1Char(' ') + FormatDate(ExpiryDate);
 }
 
+QDate COrders::GoodTill() const { return TimeInForce == QLatin1String("GT") ? DateOf(ExpiryDate) : QDate(); }
+
 QString COrders::FormatTriggerCondition() const {
   const bool above = flagAt(StatusFlag, 3, u'1');
   if (!above && !flagAt(StatusFlag, 3, u'2')) return textOf(Text::SendNow);

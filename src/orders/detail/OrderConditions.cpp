@@ -113,6 +113,12 @@ std::vector<OrderCondition> conditionsOf(const COrders& order) {
   if (flagAt(order.StatusFlag, IsOco, u'S')) add(ocoParametersText(order), waits);
   if (order.IsAutoAlgo)
     add(textOf(Text::OppositeOrderFollows), [](const OrderDraft& copy) { return copy.algo != AlgoTerms(); });
+  if (order.IsAllOrNothing)
+    add(textOf(order.Zone == Zone::Global ? Text::AllOrNone : Text::AllOrNothing),
+        [](const OrderDraft& copy) { return copy.allOrNothing; });
+  if (order.TimeInForce != u"DAY" && order.GoodTill() != orderDayOf(order.Exchange))
+    add(order.FormatTimeInForce(), [](const OrderDraft& copy) { return copy.timeInForce != u"DAY"; });
+  if (order.IsHeld()) add(textOf(Text::Held), [](const OrderDraft& copy) { return copy.held; });
   return conditions;
 }
 

@@ -13,7 +13,7 @@ QString triggerConditionText(const COrders& order);
 // The second leg of a one-cancels-other order.
 QString ocoParametersText(const COrders& order);
 
-// What an order waits for, or what follows it by itself.
+// What an order waits for, how it is filled, how long it stands, or what follows it by itself.
 struct OrderCondition {
   QString text;
   bool (*isIn)(const OrderDraft&);  // true if the order in a pad has such a condition, too

@@ -1,5 +1,6 @@
 #include "orders/entry/Conditions.h"
 
+#include "model/records/COrders.h"
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"
 #include "platform/windows/FieldChanges.h"
@@ -56,9 +57,12 @@ void Conditions::cleared() {
   retext();
 }
 
-// The condition of an order that stood here before is not for the copy.
+// A copy takes the day of its original. The condition of an order that stood here before is not for the copy.
 void Conditions::orderHandedIn(const OrderFillRequest& order) {
-  if (order.copied) cleared();
+  if (!order.copied) return;
+  cleared();
+  panel->setGoodTill(order.copied->GoodTill());
+  retext();
 }
 
 void Conditions::exchangeChanged() {

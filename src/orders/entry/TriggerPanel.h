@@ -26,6 +26,7 @@ class TriggerPanel : public QWidget {
   void forgetInstrument();
   void showOrderType(const QString& code, bool takesPrice);
   void FillSendTimeCombo(const QString& exchange);
+  void setGoodTill(const QDate& day) { timeInForce_->setGoodTill(day); }
   void followExchangesDay() { timeInForce_->date->followMarketDay(); }
 
   QString triggerCode() const;

@@ -1,6 +1,7 @@
 #include "orders/global/ExpiryPick.h"
 
 #include "model/MarketTime.h"
+#include "model/records/COrders.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/parts/TimeInForceFields.h"
 #include "resources/Text.h"
@@ -11,6 +12,13 @@ ExpiryPick::ExpiryPick(COrderTicketView& pad) : PadPart(pad), date_(new DateEdit
 
 void ExpiryPick::cleared() {
   date_->offerDays([this] { return orderDays(pad_.exchange()); });
+}
+
+void ExpiryPick::orderHandedIn(const OrderFillRequest& order) {
+  if (!order.copied) return;
+  cleared();
+  const QDate day = order.copied->GoodTill();
+  if (date_->isEnabled() && date_->offered().allows(day)) date_->setDate(day);
 }
 
 void ExpiryPick::addTo(OrderDraft& order) {

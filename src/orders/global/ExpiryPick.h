@@ -12,6 +12,7 @@ class ExpiryPick : public PadPart {
  private:
   void cleared() override;
   void exchangeChanged() override { date_->followMarketDay(); }
+  void orderHandedIn(const OrderFillRequest& order) override;
   void addTo(OrderDraft& order) override;
 
   DateEdit* const date_;

@@ -25,6 +25,11 @@ void HeldBox::orderHandedIn(const OrderFillRequest& order) { box->setChecked(ord
 AllOrNothingBox::AllOrNothingBox(COrderTicketView& pad, int caption)
     : PadPart(pad), box(addFlagBox(pad, PadField::AllOrNothing, caption)) {}
 
+void AllOrNothingBox::orderHandedIn(const OrderFillRequest& order) {
+  box->setChecked(order.copied && order.copied->IsAllOrNothing);
+  UpdateAonState();
+}
+
 void AllOrNothingBox::UpdateAonState() {
   const bool allowed = allowsAllOrNothing(pad_.symbol(), pad_.orderType());
   if (!allowed) box->setChecked(false);

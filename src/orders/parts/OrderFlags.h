@@ -25,7 +25,7 @@ class AllOrNothingBox : public PadPart {
 
  private:
   void addTo(OrderDraft& order) override { order.allOrNothing = box->isChecked(); }
-  void orderHandedIn(const OrderFillRequest&) override { box->setChecked(false); }
+  void orderHandedIn(const OrderFillRequest& order) override;
   void cleared() override { UpdateAonState(); }
   void instrumentShown(const CSymbol&) override { UpdateAonState(); }
   void orderTypeChanged() override { UpdateAonState(); }

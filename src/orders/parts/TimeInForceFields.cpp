@@ -34,6 +34,13 @@ void TimeInForceFields::reset() {
   allow(true);
 }
 
+void TimeInForceFields::setGoodTill(const QDate& day) {
+  if (!choice->isEnabled() || !date->offered().allows(day)) return;
+  choice->setCurrentIndex(GoodTill);
+  date->setDate(day);
+  OnTimeInForceChanged();
+}
+
 void TimeInForceFields::allow(bool on) {
   if (!on) choice->setCurrentIndex(Today);
   choice->setEnabled(on);

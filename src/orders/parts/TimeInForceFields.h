@@ -21,8 +21,9 @@ class TimeInForceFields : public QObject {
   QLabel* dateLabel;
   DateEdit* date;
 
-  void reset();         // to today
-  void allow(bool on);  // false for an order that stands for today only
+  void reset();                        // to today
+  void setGoodTill(const QDate& day);  // unless the order can't stand until then
+  void allow(bool on);                 // false for an order that stands for today only
   void readInto(OrderDraft& order) const;
 
  private:
