@@ -22,6 +22,15 @@ bool keepsNoRest(const Order& order) {
   return order.type == u"SL" || order.type == u"MO" || order.type == u"SMO" || order.timeInForce == u"FOK";
 }
 
+// The price of an automated order that follows a fill. In the United States the spread is in cents, elsewhere in ticks.
+Price priceAfter(Price fill, const Order& next) {
+  const TickTable& ticks = *next.instrument->ticks;
+  const int spread = next.isBuy ? next.buySteps : next.sellSteps;
+  if (!next.instrument->isAmerican()) return next.isBuy ? ticks.down(fill, spread) : ticks.up(fill, spread);
+  const Price distance = spread * PriceUnit / 100;
+  return next.isBuy ? ticks.down(fill - distance + 1) : ticks.up(fill + distance - 1);  // or the next valid price
+}
+
 }  // namespace
 
 OrderDesk::OrderDesk(PracticeMarket& market) : market_(market) {}
@@ -260,13 +269,11 @@ void OrderDesk::followUp(Order& order, double quantity, Price price) {
     // A round is an order and its counter-order, so that nothing is left at the end.
     const int rounds = order.has(Order::AutoLoop) ? order.mostLoops : 1;
     if (order.loops + 1 >= 2 * rounds) return;
-    const TickTable& ticks = *order.instrument->ticks;
     Order next = order;
     next.isBuy = !order.isBuy;
     next.loops = order.loops + 1;
     next.set(Order::AutoKind, 'S');
-    next.restart(order.has(Order::AutoPartly) ? quantity : order.filled,
-                 next.isBuy ? ticks.down(price, order.buySteps) : ticks.up(price, order.sellSteps));
+    next.restart(order.has(Order::AutoPartly) ? quantity : order.filled, priceAfter(price, next));
     placeOrReject(next);
   }
 }

@@ -10,8 +10,8 @@ constexpr struct {
 } kMeanings[] = {
     {Text::BuyAfterSellTitle, Text::BuyThenSellTip},
     {Text::SellAfterBuyTitle, Text::SellThenBuyTip},
-    {Text::BuyCentsFromLastSold, Text::PriceStepsTip},
-    {Text::SellCentsFromLastBought, Text::PriceStepsTip},
+    {Text::BuyCentsFromLastSold, Text::CentsTip},
+    {Text::SellCentsFromLastBought, Text::CentsTip},
     {Text::EffectiveDate, Text::LastDayOfAlertTip},
     {Text::OcoNewPrice, Text::NewOcoPriceTip},
     {Text::OcoNewPriceLabel, Text::NewOcoTriggerPriceTip},

@@ -64,6 +64,14 @@ TEST_F(PracticeUnitedStates, FractionsThatWereBoughtByAmountCanBeSoldToTheLastDe
   EXPECT_EQ(balances("ALPN").attr("Holding"), u"0");
 }
 
+TEST_F(PracticeUnitedStates, TheSpreadOfAnAutomatedOrderIsInCentsAlsoBelowADollar) {
+  for (const auto& [price, following] : {std::pair(0.83, 0.93), {0.9512, 1.06}}) {
+    const QString number = place(usWish("RVLT", "B", "PL", 100, price).attr("IsAutomated", "Y").attr("SellSpread", 10));
+    market.run([&, price = price](PracticeMarket& m) { m.orders.fill(*m.orders.find(number), 100, toPrice(price)); });
+    EXPECT_EQ(market.run([](PracticeMarket& m) { return m.orders.all().back().price; }), toPrice(following));
+  }
+}
+
 // Each of these buys a quantity whose whole shares and rest, rounded apart, add up to slightly less.
 TEST_F(PracticeUnitedStates, AFractionIsFilledWhollyAndCanBeSoldWholly) {
   for (const char* amount : {"51.00", "102.00", "104.00"}) {

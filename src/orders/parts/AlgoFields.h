@@ -1,5 +1,5 @@
-// How an automated order goes on: when it is filled, the server places the opposite order so many ticks away, and with
-// a loop the first one again. The spread of the order's own side counts only in a loop; a loop and partial fills
+// How an automated order goes on: when it is filled, the server places the opposite order a spread away, and with a
+// loop the first one again. The spread of the order's own side counts only in a loop; a loop and partial fills
 // exclude each other.
 #pragma once
 

@@ -56,7 +56,7 @@ struct TriggerIndex {
 inline constexpr TriggerIndex kTriggerIndices[] = {
     {"HSI", Text::Hsi}, {"HSCEI", Text::Hscei}, {"HSTECH", Text::Hstech}};
 
-// How an automated order goes on. Spreads count in ticks.
+// How an automated order goes on. Spreads count in ticks, in the global markets in cents.
 struct AlgoTerms {
   static constexpr int kWidestSpread = 24, kFewestLoops = 2, kMostLoops = 99;
 
