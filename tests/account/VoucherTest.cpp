@@ -245,7 +245,7 @@ TEST_F(VoucherTest, ADepositIsSentAsTypedAndClearedWhenAccepted) {
   }
 }
 
-TEST_F(VoucherTest, AnAmountTypedAfterAForeignDepositIsForNoOtherCurrency) {
+TEST_F(VoucherTest, TheNextDepositGoesTheSameWay) {
   const FormUser form = openVoucherTab("Deposit");
   form.choose("Currency", "USD");
   form.type("Amount", "500.1");
@@ -253,7 +253,10 @@ TEST_F(VoucherTest, AnAmountTypedAfterAForeignDepositIsForNoOtherCurrency) {
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
   answerAll();
   hands::type(u"600"_s);
-  EXPECT_EQ(form.field("Amount").text(), u"0.00") << "it would go out in Hong Kong dollars";
+  form.click("Confirm");
+  EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").last().contains(u"Currency=\"USD\" Amount=\"600.00\""));
+  form.click("Clear");
+  EXPECT_EQ(form.field<QComboBox>("Currency").currentText(), u"HKD");
 }
 
 // Screen readers break off a note when the focused field changes, or the focus moves.

@@ -43,14 +43,14 @@ void CCashVoucherTab2::refresh() {
 }
 
 void CCashVoucherTab2::OnBnClickedClear() {
-  const QString before = currency_->currentText();
   fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
   chooseOwnCurrency(*currency_);
   OnCurrencyChanged();
-  // The list shows the account's own currency again. The keyboard goes there first: an amount that is typed at once
-  // would be sent in a currency that the user has not chosen.
-  if (currency_->currentText() != before && hasKeyboard(*amount_)) currency_->setFocus();
   for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
+  beginNext();
+}
+
+void CCashVoucherTab2::beginNext() {
   amount_->SetValue(0);
   comment_->clear();
   date_->offerDays([this] {

@@ -16,6 +16,7 @@ class CCashVoucherTab2 : public VoucherPage {
   void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
   void OnBnClickedClear() override;
+  void beginNext() override;
   void refresh() override;
   void submit() override;
 

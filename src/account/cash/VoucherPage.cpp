@@ -257,7 +257,7 @@ void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
   if (isUnchanged()) {
     isCarriedOut_ = true;
-    OnBnClickedClear();
+    beginNext();
   }
   // Last: screen readers break off a note for whatever changes in the focused field after it.
   theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);

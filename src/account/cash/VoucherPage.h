@@ -33,6 +33,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   // Puts the form back as it is at first.
   virtual void OnBnClickedClear() = 0;
+  // Clears the form after an accepted payment. A deposit keeps its currency, its method and its bank for the next one.
+  virtual void beginNext() { OnBnClickedClear(); }
   // Fills the lists and figures anew, in the user's language and from newly loaded data. What is chosen stays chosen.
   virtual void refresh() = 0;
   // Checks, asks and sends.
