@@ -27,10 +27,11 @@ QChar plain(QChar c) {
 
 // True for a number, perhaps with words before it and a unit or code behind it, also at the end of a sentence:
 // "HKD 12.30", "800 BRYN", "12.30港元。". False where the digits alone are another number: "1e5", "12.3.4", "418,6",
-// "10K", "10 million", "1.5百萬".
+// "10K", "10 LOTS", "10 million", "1.5百萬".
 bool isOneNumber(const QString& text) {
-  static const QRegularExpression kNumber(QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*)"
-                                                         R"((%|股|[港美]?元|shares?|[A-Z]{3,5})?\.?\s*$)"));
+  static const QRegularExpression kNumber(
+      QStringLiteral(R"(^[^\d.,+-]*[+-]?(?=[\d.])(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*)"
+                     R"((%|股|[港美]?元|shares?|(?!LOTS?\b|MIL\b)[A-Z]{3,5})?\.?\s*$)"));
   return kNumber.match(text).hasMatch();
 }
 
@@ -179,12 +180,16 @@ bool NumberText::DeleteAtCaret() {
 // Types the characters of the text one by one, with two exceptions, which would lead to another number: for a number
 // without decimals, it stops at the point ("2,000.00" is 2,000 and not 200,000); and the minus of "-0.5" comes last,
 // when there is a number that it can change.
+//
+// A text that is no number leaves nothing in place of the selection: the old number would pass for the pasted one.
 bool NumberText::paste(QStringView characters) {
   QString given;
   for (const QChar c : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) given += plain(c);
-  if (!isOneNumber(given)) return false;
-  const NumberText before = *this;
+  if (given.trimmed().isEmpty()) return false;
+  const bool hadSelection = selected > 0;
+  if (!isOneNumber(given)) return hadSelection && DeleteAtCaret();
   NormalizeText();
+  const NumberText before = *this;
   bool minusWaits = false, hasDigits = false;
   for (const QChar c : given) {
     if (c == kPoint && decimals == 0 && hasDigits) break;
@@ -193,7 +198,7 @@ bool NumberText::paste(QStringView characters) {
       minusWaits = true;
     } else if (!HandleChar(c) && c.isDigit()) {
       *this = before;
-      return false;
+      return hadSelection;
     }
   }
   if (minusWaits) ChangeSign(kMinus);
