@@ -426,7 +426,9 @@ TEST_F(OptionsPadTest, AKeyPlacesOnlyAnOrderOfThePadsSide) {
     const int before = ordersSent();
     keys({Qt::Key_F5});
     EXPECT_EQ(ordersSent() - before, orders) << word;
-    EXPECT_EQ(alerts.take().isEmpty(), orders > 0) << word << " would pass for placed";
+    const QString told = alerts.take().join(u' ');
+    EXPECT_EQ(told.isEmpty(), orders > 0) << word << " would pass for placed";
+    if (kind == Wide && !orders) EXPECT_TRUE(told.contains(u"AAPL7M15015000")) << qPrintable(told);
     close(pad);
   }
 }

@@ -27,7 +27,9 @@ int reasonOf(const PlacedOrder& order) {
 
 QString inWords(const OrderDraft& order) {
   const bool isQuantityToCome = order.awaits.lot || order.awaits.isForAll();
-  return orderInWords(order.side == BuySide, order.symbolText, isQuantityToCome ? 0 : order.quantity, order.amount);
+  // The code of an option's pad names only its share.
+  const QString& code = order.symbol && !order.strike.isEmpty() ? order.symbol->Symbol : order.symbolText;
+  return orderInWords(order.side == BuySide, code, isQuantityToCome ? 0 : order.quantity, order.amount);
 }
 
 void tellUnsent(const COrderTicketView& pad, const std::vector<PlacedOrder>& orders) {
