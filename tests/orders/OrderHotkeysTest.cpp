@@ -306,6 +306,28 @@ TEST_F(OrderHotkeyPresses, TheQuestionNamesTheOrderThatWouldBeReleased) {
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 
+// A dialog would take the keys of the next order.
+TEST_F(OrderHotkeyPresses, ARefusalIsANoteThatNamesItsOrder) {
+  const struct {
+    Qt::Key key;
+    const char *request, *told;
+  } cases[] = {{Qt::Key_F8, "ORDERS_REQUEST_CANCEL", "Cancel Order: Buy 00728 1,500\nToo late"},
+               {Qt::Key_F10, "ORDERS_REQUEST_BULKCANCEL", "Too late"},
+               {Qt::Key_F11, "ORDERS_HELD_TO_NEW_SINGLE", "Buy 00728 1,500\nToo late"}};
+  AlertWatch alerts;
+  for (const auto& [key, request, told] : cases) {
+    const int status = key == Qt::Key_F11 ? 101 : 301;
+    loadOrders({order(7, status).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")});
+    clock.advance(1s);
+    gate.answers[request] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+    press(key);
+    answerAll();
+    settle();
+    EXPECT_EQ(alerts.take().join(u'|').toStdString(), told);
+    EXPECT_FALSE(alerts.stoppedUser);
+  }
+}
+
 TEST_F(OrderHotkeyPresses, InAWindowThatShowsOrdersItselfCancelMeansNoneOfTheOrderBook) {
   AlertWatch alerts;
   app.m_nUserLevel = 2;

@@ -2,9 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "model/options/CurrentOptions.h"
-#include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
@@ -17,9 +15,10 @@ bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") &&
 
 // To a hotkey that cancels or releases orders
 void onOrderAnswer(const CApiReplyData& reply) {
-  if (wasRefused(reply)) return CAlertDlg::ShowReply(reply.element);
+  RequestWatch& watch = theApp().mainFrame().requestWatch();
+  if (wasRefused(reply)) return watch.tellRefusal(reply);
   const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
-  if (isMoneyDue) theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
+  if (isMoneyDue) watch.tellMoneyIsDue(reply);
 }
 
 }  // namespace
