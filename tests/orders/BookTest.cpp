@@ -815,6 +815,23 @@ TEST_F(BookTest, ARefusalIsANoteThatNamesItsOrder) {
   EXPECT_FALSE(alerts.stoppedUser);
 }
 
+TEST_F(BookTest, TheNoteOfARefusalEndsWithTheNextRequestForItsOrderAndForNoneThatReadsAlike) {
+  for (const int number : {1, 2}) addOrder(number, 'B', 301);
+  openBook();
+  AlertWatch alerts;
+  alerts.answers = false;
+  const platform::TestClock clock;
+  gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
+  clickCell(1, OrderColumn::Cancel);
+  settleAll();
+  const QString note = alerts.take().join(u'|');
+  clickCell(2, OrderColumn::Cancel);
+  EXPECT_TRUE(MessageDialog::saying(note));
+  pushOrder("PUSH_ORD_MOD", 1, "OrderQty='2000'");
+  clickCell(1, OrderColumn::PriceUp);
+  EXPECT_FALSE(MessageDialog::saying(note));
+}
+
 TEST_F(BookTest, SumsUpTheDayForProfessionals) {
   app.m_nUserLevel = 2;
   addOrder(1, 'B', 801);

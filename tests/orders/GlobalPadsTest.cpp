@@ -101,6 +101,22 @@ TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad)
   EXPECT_FALSE(MessageDialog::saying(note)) << "it has been placed after all";
 }
 
+TEST_F(GlobalPadsTest, TheNoteThatAnOrderWasNotPlacedEndsInWhicheverPadItIsPlaced) {
+  setOption("HV_KEYSTROKE_GLOBAL_ORDERENTRY", "F5,ORDERBUY;F6,ORDERSELL;");
+  const PadControls pad = filledGlobalPad(Turning);
+  alerts.answers = false;
+  press(Qt::Key_F6);
+  const QString note = alerts.take().join(u'|');
+  enter(pad.quantity(), "2");
+  press(Qt::Key_F6);
+  const QString other = alerts.take().join(u'|');
+  EXPECT_TRUE(MessageDialog::saying(note) && MessageDialog::saying(other));
+  click(filledGlobalPad(GlobalSell).button("Sell"));
+  EXPECT_TRUE(ordered(R"(Symbol="ACRN" BuySell="S" Qty="1")"));
+  EXPECT_FALSE(MessageDialog::saying(note));
+  EXPECT_TRUE(MessageDialog::saying(other));
+}
+
 TEST_F(GlobalPadsTest, OnlyTheSecondStyleKeepsMarkedFieldsAfterAnOrder) {
   for (const WindowKind kind : {Turning, WithMarks}) {
     const PadControls pad = filledGlobalPad(kind);

@@ -67,8 +67,8 @@ void OrdersFixture::settleAll() {
   } while (gate.hasAnswer());
 }
 
-void OrdersFixture::loadServiceFor(const char* rejectCode) {
-  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='Borrow more?'/></ANSWERS>");
+void OrdersFixture::loadServiceFor(const char* rejectCode, const QByteArray& offer) {
+  file("SERVICES_LISTBYACCOUNTID", "<ANSWERS><ROW ServiceID='S1' OpenFor='YY' PopupMsg1='" + offer + "'/></ANSWERS>");
   file("SERVICESPOPUP_LISTALL", QByteArray("<ANSWERS><ROW ServiceID='S1' RejectCode='") + rejectCode + "'/></ANSWERS>");
 }
 

@@ -15,8 +15,8 @@ class OrdersFixture : public ShellFixture {
   void bindKey(const char* key, const char* action);
   // Lets posted messages arrive and the server answer until nothing is left to do.
   void settleAll();
-  // A service that would cure refusals with this code. It is offered with "Borrow more?".
-  void loadServiceFor(const char* rejectCode);
+  // A service that would cure refusals with this code.
+  void loadServiceFor(const char* rejectCode, const QByteArray& offer = "Borrow more?");
   // What was sent since the last call, by name.
   QStringList sent();
   QString lastRequest(const char* name) const;

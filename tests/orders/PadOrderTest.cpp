@@ -142,7 +142,7 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
 }
 
 TEST_F(PadOrderTest, TheOfferOfAServiceClosesOnceTheRefusedOrderIsMended) {
-  loadServiceFor("POOR");
+  loadServiceFor("POOR", "Borrow&#13;&#10;more?");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
   platform::TestClock clock;
   const PadControls pad = filledPad(Full);
@@ -151,12 +151,12 @@ TEST_F(PadOrderTest, TheOfferOfAServiceClosesOnceTheRefusedOrderIsMended) {
   qApp->removeEventFilter(&alerts);
   clock.advance(platform::kTimeToSee);
   settleAll();
-  EXPECT_TRUE(MessageDialog::saying(u"Borrow more?"_s));
+  EXPECT_TRUE(MessageDialog::saying(u"Borrow\nmore?"_s));
   gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='7'/>";
   enter(pad.quantity(), "1000");
   click(pad.button("Buy"));
   settleAll();
-  EXPECT_FALSE(MessageDialog::saying(u"Borrow more?"_s));
+  EXPECT_FALSE(MessageDialog::saying(u"Borrow\nmore?"_s));
   qApp->installEventFilter(&alerts);
 }
 

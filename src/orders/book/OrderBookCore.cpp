@@ -317,7 +317,7 @@ void OrderBookCore::runFromElsewhere(const Action& action) {
 
 void OrderBookCore::tellOfHiddenOrder() {
   endNotes();
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, GetParentFrame());
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, {}, GetParentFrame());
 }
 
 void OrderBookCore::run(const Action& action) {

@@ -26,7 +26,8 @@ QString OrderQuestions::named(int textId) const {
 }
 
 void OrderQuestions::alert(int textId) {
-  if (!order_.isEmpty()) return CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning);
+  if (!order_.isEmpty())
+    return CInformationDlg::TellAside(Text::OrderNotPlaced, named(textId), look::Icon::Warning, order_);
   CAlertDlg alert;
   alert.SetPlainText(named(textId));
   if (isExpected()) alert.expect();

@@ -22,7 +22,7 @@ bool acceptsTerms(const CServices& service) {
 
 }  // namespace
 
-void ConfirmServiceConsent(const CServices& service, const CAccountType& account) {
+void ConfirmServiceConsent(const CServices& service, const CAccountType& account, const QString& topic) {
   CHalvexClientApp& app = theApp();
   const QString dormant = theModel().system.GetSystemSettingValue(QStringLiteral("ServiceIDForDormantAccount"));
   const QString bcan = theModel().system.GetSystemSettingValue(QStringLiteral("ServiceIDForBCAN"));
@@ -30,6 +30,7 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   const bool isBcan = !isDormant && service.ServiceID == bcan;
 
   auto* question = new CMessageDlg;
+  question->topic = topic;
   question->m_nHeadingId = Text::OrderNotPlaced;
   question->SetTitleTextAndRemind(Text::ProductName, offerText(service), !isDormant && !isBcan);
   if (isBcan) {
@@ -51,8 +52,9 @@ void ConfirmServiceConsent(const CServices& service, const CAccountType& account
   });
 }
 
-void PromptServiceSubscription(const CServices& service, const CAccountType&) {
+void PromptServiceSubscription(const CServices& service, const CAccountType&, const QString& topic) {
   auto* question = new CMessageDlg;
+  question->topic = topic;
   question->m_nHeadingId = Text::OrderNotPlaced;
   question->SetTitleTextAndRemind(Text::ProductName, offerText(service), true);
   question->askAside([question, service](bool agreed) {

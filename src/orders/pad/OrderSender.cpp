@@ -22,6 +22,7 @@
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ServiceConsent.h"
+#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "web/WebPage.h"
@@ -62,7 +63,6 @@ void OrderSender::cleared() {
   trustNext();
   pause_.stop();
   refused_.clear();
-  offer_.clear();
   showBusy();
 }
 
@@ -188,11 +188,9 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
   const bool isSent = request && !isCutOff && sendRequest(*request);
   if (isSent) {
     orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
-    endNotesOfUnsent(order);
-    if (standsInPad) {  // a refused order is mended
-      theApp().mainFrame().requestWatch().endRefusal(std::exchange(refused_, {}));
-      if (!offer_.isEmpty()) CInformationDlg::EndAside(std::exchange(offer_, {}));
-    }
+    CInformationDlg::EndAside(inWords(order));  // that it was not sent
+    CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
+    if (standsInPad) CInformationDlg::EndAside(topicOf(std::exchange(refused_, {})));  // a refused order is mended
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
@@ -287,7 +285,5 @@ void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> i
 // Offers the service that a refused order needs, if it was refused for that.
 void OrderSender::offerService(const XmlNode& refusal) {
   const CServices* service = pad_.isInUse() ? serviceAskedFor(refusal, pad_.account()) : nullptr;
-  if (!service) return;
-  offer_ = offerText(*service);
-  pad_.description().answers.prompt(*service, *pad_.account());
+  if (service) pad_.description().answers.prompt(*service, *pad_.account(), topicOf(refused_));
 }

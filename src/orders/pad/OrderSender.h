@@ -68,6 +68,5 @@ class OrderSender : public PadPart {
   bool isClearedByAnswer_ = false;                         // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
   QString refused_;                                        // the request for the refused order that the fields show
-  QString offer_;                                          // the question about the service that it lacks
   platform::Timer pause_;                                  // until the user can have seen the refusal
 };

@@ -14,7 +14,6 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/views/InSight.h"
 #include "shell/views/SpokenTip.h"
 
@@ -30,11 +29,6 @@ OrderButton* SideChoice::addButton(std::optional<OrderSide> own) {
   return button;
 }
 
-// Closes the note of sayHowToTurn() when the user has placed its order after all.
-void SideChoice::orderSent(const QString& request) {
-  if (unsent_.startsWith(requestInWords(request) + u'\n')) CInformationDlg::EndAside(std::exchange(unsent_, {}));
-}
-
 void SideChoice::sayHowToTurn() {
   const bool hasKey = pad_.keys().knows(QStringLiteral("TOGGLEBS"));
   const QString what = textOf(Text::ToggleBuySell), how = hasKey ? pad_.withKey(what, "TOGGLEBS") : what;
@@ -45,10 +39,9 @@ void SideChoice::sayHowToTurn() {
   // With an order in the pad, a tip is not enough: the user may take the order for placed, and type the next one at
   // once. Its code then replaces this order; a dialog would take its first keys.
   if (side() && !pad_.typedInstrument().code.isEmpty()) {
-    said.prepend(inWords(pad_.draft(side() == BuySide ? SellSide : BuySide)));
-    unsent_ = said.join(u'\n');
-    CInformationDlg::EndAside(unsent_);
-    CInformationDlg::TellAside(Text::OrderNotPlaced, unsent_, look::Icon::Warning, &pad_);
+    const QString order = inWords(pad_.draft(side() == BuySide ? SellSide : BuySide));
+    said.prepend(order);
+    CInformationDlg::TellAside(Text::OrderNotPlaced, said.join(u'\n'), look::Icon::Warning, order, &pad_);
     return pad_.focus().moveToUnlocked(PadField::Symbol);
   }
   if (!turner_) return;

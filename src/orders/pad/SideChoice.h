@@ -39,7 +39,6 @@ class SideChoice : public PadPart {
   QWidget* turner_ = nullptr;
 
  private:
-  void orderSent(const QString& request) override;
   void OnClick(const OrderButton& button, OrderSide side);
   void OnDoubleClick(const OrderButton& button);
 
@@ -50,5 +49,4 @@ class SideChoice : public PadPart {
     OrderDraft order;
   };
   std::optional<Click> lastClick_;
-  QString unsent_;  // the last note of sayHowToTurn()
 };

@@ -35,16 +35,10 @@ QString inWords(const OrderDraft& order) {
 void tellUnsent(const COrderTicketView& pad, const std::vector<PlacedOrder>& orders) {
   if (orders.empty()) return;
   pad.sides().showCaptions();
-  QStringList lines;
-  for (const PlacedOrder& order : orders) lines << inWords(order.draft);
-  const QString text = (lines << textOf(reasonOf(orders.back()))).join(u'\n');
+  QStringList words;
+  for (const PlacedOrder& order : orders) words << inWords(order.draft);
+  const QString all = words.join(u'\n'), text = all + u'\n' + textOf(reasonOf(orders.back()));
   const bool isAtIt = pad.GetParentFrame()->isActive() && platform::isUntouchedSince(pad, orders.back().placedAt);
   if (isAtIt) return CAlertDlg::ShowOnce(0, text);
-  CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning);
-}
-
-void endNotesOfUnsent(const OrderDraft& order) {
-  for (const int why : {Text::SymbolAwaited, Text::TriggerSymbolAwaited, Text::PriceAwaited, Text::ConfirmationNotSeen})
-    CInformationDlg::EndAside(inWords(order) + u'\n' + textOf(why));
-  CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
+  CInformationDlg::TellAside(Text::OrderNotPlaced, text, look::Icon::Warning, all);
 }

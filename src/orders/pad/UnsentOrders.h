@@ -9,5 +9,3 @@ QString inWords(const OrderDraft& order);  // "Buy 00728 500"
 
 // Tells it in a dialog, or in a note aside if the user has gone on since they placed the latest of these orders.
 void tellUnsent(const COrderTicketView& pad, const std::vector<PlacedOrder>& orders);
-// Closes the notes that this order was not sent: the user has placed it after all.
-void endNotesOfUnsent(const OrderDraft& order);

@@ -1,9 +1,12 @@
 #include "shell/dialogs/CInformationDlg.h"
 
 #include "platform/UsersTurn.h"
+#include "platform/windows/InsideDialog.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
+#include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/views/FormTexts.h"
 
 CInformationDlg::CInformationDlg() : MessageDialog(340) {}
@@ -17,9 +20,12 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
   report.DoModal();
 }
 
-void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QWidget* subject) {
+void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QString& topic,
+                                const QWidget* subject) {
+  EndAside(topic);
   auto* report = new CInformationDlg;  // the main window owns it until it is closed
   report->isAside_ = true;
+  report->topic = topic.isEmpty() ? text : topic;
   if (subject) report->leaveInSight(*subject);
   report->icon = icon;
   report->SetTitle(titleId);
@@ -27,11 +33,14 @@ void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon ico
   report->DoModal();
 }
 
-void CInformationDlg::EndAside(const QString& text) {
-  MessageDialog* report = saying(text);
-  if (!report) return;
-  report->SetPlainText({});  // `saying` must not find it any more: it is freed later
-  report->close();
+void CInformationDlg::EndAside(const QString& topic) {
+  if (topic.isEmpty()) return;
+  for (auto* note : platform::dialogsOf<MessageDialog>(theApp().mainFrame())) {
+    if (note->topic != topic) continue;
+    note->topic.clear();  // the note is freed later, and must not be found any more
+    note->SetPlainText({});
+    note->close();
+  }
 }
 
 void CInformationDlg::prepare() {
@@ -41,6 +50,5 @@ void CInformationDlg::prepare() {
 
 void tellNothingWasDone(int text, bool awaitsDialog) {
   if (awaitsDialog) return CAlertDlg::Show(text);
-  CInformationDlg::EndAside(textOf(text));
-  CInformationDlg::TellAside(Text::Alert, textOf(text), look::Icon::Warning);
+  CInformationDlg::TellAside(Text::Alert, textOf(text), look::Icon::Warning, textOf(text));
 }

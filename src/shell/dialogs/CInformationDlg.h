@@ -13,11 +13,11 @@ class CInformationDlg : public MessageDialog {
   static void Tell(int titleId, int textId, look::Icon icon = look::Icon::Success);
 
   // Shows a note beside the window in use, and beside the `subject` that it speaks of. The user can go on typing and
-  // clicking.
+  // clicking. The note replaces an earlier one with the same `topic`, like an order. Without a topic, its text is that.
   static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success,
-                        const QWidget* subject = nullptr);
-  // Closes the note with this text, which is no longer true.
-  static void EndAside(const QString& text);
+                        const QString& topic = {}, const QWidget* subject = nullptr);
+  // Closes the notes and questions with this topic, which are no longer true.
+  static void EndAside(const QString& topic);
 
   look::Icon icon = look::Icon::Success;
 

@@ -35,6 +35,7 @@ class MessageDialog : public ProgramDialog {
   QString m_strText;
   int m_nTitleId = 0;    // 0: "Message"
   int m_nHeadingId = 0;  // text above the message
+  QString topic;         // of a note: see CInformationDlg::TellAside
 
   // The message with this text that is open, or will be as soon as the screen is unlocked. Null when there is none.
   static MessageDialog* saying(const QString& text);

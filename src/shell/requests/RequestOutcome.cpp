@@ -119,3 +119,9 @@ QString requestInWords(const QString& text) {
   const int change = isCancellation(request) ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
   return textOf(change) + QStringLiteral(": ") + name;
 }
+
+QString topicOf(const QString& text) {
+  const XmlNode request = XmlNode::parse(text);
+  const QString changed = request.attr("OrderNo") + request.attr("OrderNoList"), name = nameOf(request);
+  return !changed.isEmpty() ? changed : !name.isEmpty() ? name : request.name();
+}

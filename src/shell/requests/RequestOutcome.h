@@ -22,5 +22,8 @@ int successText(const CApiReplyData& reply);
 // What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
 // An order that is there already is named with what was to happen to it: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
+// The topic of notes about the request: the number of the order that it changes, since two orders may read alike; else
+// the same words.
+QString topicOf(const QString& request);
 // Names an order. With an amount, it is for as much as that buys: "Buy ACRN USD 50.00".
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);

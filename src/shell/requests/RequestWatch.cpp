@@ -88,7 +88,7 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
-  endRefusal(request);
+  CInformationDlg::EndAside(topicOf(request));  // it may be granted now
   if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
   for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
@@ -366,20 +366,11 @@ void RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
   QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalReason(reply.element));
   if (text.isEmpty()) text = labelText(textOf(failure));
   told_ << text;
-  CInformationDlg::EndAside(text);  // one note is enough, however often the same is refused
-  refusalNotes_.insert(requestInWords(request), text);
-  CInformationDlg::TellAside(failure, text, look::Icon::Warning);
-}
-
-void RequestWatch::endRefusal(const QString& request) {
-  const QString words = requestInWords(request);
-  const QString note = words.isEmpty() ? QString() : refusalNotes_.take(words);
-  if (!note.isEmpty()) CInformationDlg::EndAside(note);
+  CInformationDlg::TellAside(failure, text, look::Icon::Warning, topicOf(request));
 }
 
 void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {
   const QString order = reply.requestText ? requestInWords(*reply.requestText) + u'\n' : QString();
-  CInformationDlg::EndAside(moneyIsDue_);  // one note is enough, however many orders there are
-  moneyIsDue_ = order + textOf(Text::SettlementCurrencyShort);
-  CInformationDlg::TellAside(Text::Alert, moneyIsDue_, look::Icon::Warning);
+  const QString& why = textOf(Text::SettlementCurrencyShort);
+  CInformationDlg::TellAside(Text::Alert, order + why, look::Icon::Warning, why);  // one note for all such orders
 }

@@ -41,8 +41,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   // Tells of a refusal in a note that names the request. It takes no key: the user may be at something else by now.
   // `reason` is told in place of the server's reasons; 0: those.
   void tellRefusal(const CApiReplyData& reply, int reason = 0);
-  // Closes that note. The same request or a mended one has been sent, and may be granted now.
-  void endRefusal(const QString& request);
   // Tells in a note that an accepted order lacks cash in its currency. It names the order, since the user may have gone
   // on.
   void tellMoneyIsDue(const CApiReplyData& reply);
@@ -96,7 +94,5 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   std::vector<std::weak_ptr<const Zone>> expected_;
   // What messages say that are open, or wait for the screen to be unlocked: the user may not have read them.
   QStringList refusals_, told_;
-  QHash<QString, QString> refusalNotes_;  // by the request in words: the text of the last note about its refusal
-  QString moneyIsDue_;                    // the text of the last note about it
   platform::Timer alarm_;
 };
