@@ -274,21 +274,32 @@ TEST_F(NextOrderTest, ARefusalIsANoteThatTakesNoKeyOfTheNextOrderHoweverQuicklyI
   }
 }
 
-TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheUserHasMendedThatOrder) {
+TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenThatOrderIsMendedAndNotWithOneForAnotherStock) {
   bindKey("F5", "ORDERBUY");
   alerts.answers = false;
   platform::TestClock clock;
-  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
-  filledPad(Full);
-  strike(u"!"_s);
-  settleAll();
-  clock.advance(platform::kTimeToSee);
-  settle();
-  const QString note = alerts.take().join(u'|');
-  EXPECT_TRUE(MessageDialog::saying(note));
-  strike(u"||1000!"_s);
-  EXPECT_TRUE(ordered(R"(Qty="1000")"));
-  EXPECT_FALSE(MessageDialog::saying(note));
+  for (const bool isMended : {true, false}) {
+    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+    const PadControls pad = filledPad(Full);
+    strike(u"!"_s);
+    settleAll();
+    clock.advance(platform::kTimeToSee);
+    settle();
+    const QString note = alerts.take().join(u'|');
+    EXPECT_TRUE(MessageDialog::saying(note));
+    gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
+    if (!isMended)
+      for (const char* answer : {"SYMBOL_LISTSINGLE", "BALANCESFORNEWORDERS"})
+        gate.answers[answer].replace("728", "941");
+    strike(isMended ? u"|"_s : u"941|"_s);
+    settleAll();
+    strike(u"|1000!"_s);
+    settleAll();
+    EXPECT_TRUE(
+        ordered(isMended ? R"(Symbol="00728" BuySell="B" Qty="1000")" : R"(Symbol="00941" BuySell="B" Qty="1000")"));
+    EXPECT_EQ(bool(MessageDialog::saying(note)), !isMended);
+    closeForGood(pad);
+  }
 }
 
 TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheSameOrderIsPlacedLater) {

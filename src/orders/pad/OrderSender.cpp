@@ -62,7 +62,7 @@ void OrderSender::setReserved(bool reserved) {
 void OrderSender::cleared() {
   trustNext();
   pause_.stop();
-  refused_.clear();
+  refused_.reset();
   showBusy();
 }
 
@@ -91,9 +91,14 @@ bool OrderSender::eventFilter(QObject* control, QEvent* event) {
   return false;
 }
 
+bool OrderSender::hasInPad(std::optional<OrderSide> side) const {
+  const bool isJustRefused = refused_ && pause_.isActive() && (!side || side == refused_->draft.side);
+  return isJustRefused || orders_.hasInPad(side);
+}
+
 bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceRequestContext>& priceKey) const {
   if (priceKey && priceKey != lastPriceKey_) return false;
-  if (orders_.hasInPad(side)) return true;
+  if (hasInPad(side)) return true;
   // The answer has cleared the pad. A message about an empty field would read as if nothing had been sent.
   const bool lacksPrice = !priceKey && pad_.takesPrice() && pad_.price().value() == 0;
   return isClearedByAnswer_ && (pad_.typedInstrument().code.isEmpty() || pad_.quantity().value() == 0 || lacksPrice);
@@ -102,7 +107,9 @@ bool OrderSender::isSamePress(OrderSide side, const std::optional<MarketPriceReq
 void OrderSender::beginNext() {
   if (isBusy()) return;
   isClearedByAnswer_ = false;
-  if (!orders_.leavePad()) return;
+  const bool showsLast = hasInPad();
+  orders_.leavePad();
+  if (!showsLast) return;
   pad_.emptyFields(true);
   pad_.focus().selectFocusedText();  // the next key replaces what the field has kept
 }
@@ -190,7 +197,9 @@ bool OrderSender::confirmAndSend(const OrderDraft& order, bool standsInPad) {
     orders_.add({.draft = order, .standsInPad = standsInPad, .request = *request, .record = *record});
     CInformationDlg::EndAside(inWords(order));  // that it was not sent
     CInformationDlg::EndAside(textOf(Text::PlaceAgainWithConsent));
-    if (standsInPad) CInformationDlg::EndAside(topicOf(std::exchange(refused_, {})));  // a refused order is mended
+    const auto before = standsInPad ? std::exchange(refused_, {}) : std::nullopt;
+    const bool isMended = before && before->draft.side == order.side && before->draft.symbol == order.symbol;
+    if (isMended) CInformationDlg::EndAside(topicOf(before->request));
   }
   pad_.sides().showCaptions();
   isSubmitting_ = false;
@@ -237,7 +246,7 @@ void OrderSender::onReply(const CApiReplyData& reply) {
   if (isTaken && sent && isReserved_) orders_.add(*sent);  // the part will send it again
   pad_.sides().showCaptions();
   if (isTaken) return;
-  isAccepted ? accepted(reply, isInPad) : refused(reply, isInPad ? std::optional(sent->draft.side) : std::nullopt);
+  isAccepted ? accepted(reply, isInPad) : refused(reply, sent);
 }
 
 void OrderSender::accepted(const CApiReplyData& reply, bool clears) {
@@ -265,19 +274,18 @@ void OrderSender::clearIfListed() {
   pad_.ClearPad(true);
 }
 
-// Tells of the refusal, and leaves the keyboard at the next code, which the user may be about to type. `inPad`: the
-// side of the order, if the fields still show it. It can be mended there once the user can have seen the refusal: a key
-// that they press sooner begins the next order, as after any other order.
-void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> inPad) {
+// Tells of the refusal, and leaves the keyboard at the next code, which the user may be about to type. An order that
+// the fields still show can be mended there once the user can have seen the refusal: a key that they press sooner
+// begins the next order, as after any other order.
+void OrderSender::refused(const CApiReplyData& reply, const std::optional<PlacedOrder>& sent) {
   const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
   const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;
   theApp().mainFrame().requestWatch().tellRefusal(reply, reason);
-  if (!inPad) return;
-  refused_ = *reply.requestText;
-  orders_.beginRefusal(*inPad);
+  if (!sent || !sent->standsInPad) return;
+  refused_ = sent;
   pause_.startOnce(platform::kTimeToSee, [this, answer = reply.element] {
     pad_.later([this, answer] {
-      if (orders_.endRefusal()) offerService(answer);
+      if (refused_) offerService(answer);
     });
   });
 }
@@ -285,5 +293,5 @@ void OrderSender::refused(const CApiReplyData& reply, std::optional<OrderSide> i
 // Offers the service that a refused order needs, if it was refused for that.
 void OrderSender::offerService(const XmlNode& refusal) {
   const CServices* service = pad_.isInUse() ? serviceAskedFor(refusal, pad_.account()) : nullptr;
-  if (service) pad_.description().answers.prompt(*service, *pad_.account(), topicOf(refused_));
+  if (service) pad_.description().answers.prompt(*service, *pad_.account(), topicOf(refused_->request));
 }

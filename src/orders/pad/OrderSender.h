@@ -32,6 +32,9 @@ class OrderSender : public PadPart {
   bool sendRequest(const QString& request);
 
   bool isBusy() const;
+  // True while the fields show an order that was placed: until it is answered, and after a refusal until the user can
+  // have seen that.
+  bool hasInPad(std::optional<OrderSide> side = {}) const;
   PlacedOrders& orders() { return orders_; }
   // Has the next order shown in its confirmation whatever the options say: by the program's own doing, the pad may not
   // hold what the user means. Any answer to the confirmation ends that.
@@ -56,7 +59,7 @@ class OrderSender : public PadPart {
   void accepted(const CApiReplyData& reply, bool clears);
   // Clears the pad if it still shows an order whose answer was given up, and the order book shows that order.
   void clearIfListed();
-  void refused(const CApiReplyData& reply, std::optional<OrderSide> inPad);
+  void refused(const CApiReplyData& reply, const std::optional<PlacedOrder>& sent);
   void offerService(const XmlNode& refusal);
   void showBusy();
 
@@ -67,6 +70,6 @@ class OrderSender : public PadPart {
   const ShowReason* nextShownFor_ = nullptr;
   bool isClearedByAnswer_ = false;                         // and nothing has been entered since
   std::optional<MarketPriceRequestContext> lastPriceKey_;  // the one that placed the last order, if any
-  QString refused_;                                        // the request for the refused order that the fields show
+  std::optional<PlacedOrder> refused_;                     // which the fields still show, to be mended
   platform::Timer pause_;                                  // until the user can have seen the refusal
 };

@@ -65,7 +65,7 @@ bool PadFocus::lacksCode() const {
   const TicketField* code = pad_.fields().find(PadField::Symbol);
   if (!code || code->isLocked()) return false;
   const QLineEdit* text = editIn(code->editor);
-  return (text && text->text().isEmpty()) || (pad_.sender().orders().hasInPad() && !code->survives(true));
+  return (text && text->text().isEmpty()) || (pad_.sender().hasInPad() && !code->survives(true));
 }
 
 void PadFocus::FocusAfterEntry(bool afterMaximum) {

@@ -44,15 +44,11 @@ bool PlacedOrders::isSending(std::optional<OrderSide> side, bool confirms) const
 }
 
 bool PlacedOrders::hasInPad(std::optional<OrderSide> side) const {
-  if (refusedInPad_ && (!side || side == refusedInPad_)) return true;
   return std::ranges::any_of(orders_, [&](const PlacedOrder& one) { return one.standsInPad && isOnItsWay(one, side); });
 }
 
-bool PlacedOrders::leavePad() {
-  const bool wasInPad = hasInPad();
-  endRefusal();
+void PlacedOrders::leavePad() {
   for (PlacedOrder& one : orders_) one.standsInPad = false;
-  return wasInPad;
 }
 
 // False for another side than this one, and for a sent order whose answer is no longer expected.

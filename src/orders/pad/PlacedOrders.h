@@ -55,15 +55,11 @@ class PlacedOrders {
   // order, so one that waits for data is not yet on its way.
   bool isSending(std::optional<OrderSide> side, bool confirms = true) const;
   bool hasInPad(std::optional<OrderSide> side = {}) const;  // one that its pad still shows
-  bool leavePad();                                          // the next order begins. True: the pad showed one of these
-  // From the refusal of an order until the user can have seen that, the pad still shows it like one that was sent.
-  void beginRefusal(OrderSide side) { refusedInPad_ = side; }
-  bool endRefusal() { return std::exchange(refusedInPad_, std::nullopt).has_value(); }  // false: it has ended already
+  void leavePad();                                          // the next order begins
 
  private:
   bool isOnItsWay(const PlacedOrder& order, std::optional<OrderSide> side) const;
 
   const WatchedRequests& requests_;
   std::vector<PlacedOrder> orders_;
-  std::optional<OrderSide> refusedInPad_;
 };
