@@ -3,6 +3,8 @@ add_library(halvex_options INTERFACE)
 target_include_directories(halvex_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
 # One way for all, or the programs could not use the headers that were compiled for the libraries.
 target_compile_options(halvex_options INTERFACE -fPIC)
+# A failing test names its source from the project's root on, not in the clone that has filled the cache.
+target_compile_options(halvex_options INTERFACE -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_compile_options(halvex_options INTERFACE -Wall -Wextra -Werror=return-type -Wno-missing-field-initializers)
 # GCC takes the files of a batch for headers, and would warn of every class that is local to one.
 # It also takes whatever is found by a temporary name for a part of that name.
