@@ -130,8 +130,8 @@ void COrderTicketView::ClearPad(bool afterOrder) {
   if (!afterOrder) tell(&PadPart::clearedByUser);
 }
 
-void COrderTicketView::emptyFields(bool afterOrder) {
-  fields_.clear(afterOrder);
+void COrderTicketView::emptyFields(bool afterOrder, bool keepsExchange) {
+  fields_.clear(afterOrder, keepsExchange);
   ticket_.setPrices(0, 0);
   tell(&PadPart::cleared);
 }

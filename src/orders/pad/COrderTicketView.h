@@ -80,7 +80,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
 
   // What it does
   void ClearPad(bool afterOrder = false);
-  void emptyFields(bool afterOrder);  // orders that wait for an answer are still sent
+  void emptyFields(bool afterOrder, bool keepsExchange = false);  // orders that wait for an answer are still sent
   void StepPrice(bool up) { fields_.step(PadField::Price, up); }
   void StepQuantity(bool up) { fields_.step(PadField::Quantity, up); }
   void SubmitOrder(OrderSide side);

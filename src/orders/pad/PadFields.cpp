@@ -151,11 +151,11 @@ void PadFields::step(PadField name, bool up) {
 }
 
 // A code that is kept keeps its exchange: on another one, it would name another instrument.
-void PadFields::clear(bool afterOrder) {
+void PadFields::clear(bool afterOrder, bool keepsExchange) {
   const TicketField* symbol = find(PadField::Symbol);
-  const bool keepsSymbol = symbol && symbol->survives(afterOrder);
+  keepsExchange |= symbol && symbol->survives(afterOrder);
   for (auto& [name, field] : fields_)
-    if (field.clear && !field.survives(afterOrder) && !(keepsSymbol && name == PadField::Exchange)) field.clear();
+    if (field.clear && !field.survives(afterOrder) && !(keepsExchange && name == PadField::Exchange)) field.clear();
 }
 
 void PadFields::UnlockAll() {
@@ -167,10 +167,7 @@ void PadFields::UnlockAll() {
 }
 
 void PadFields::clearAllButExchange() {
-  TicketField* exchange = find(PadField::Exchange);
-  const auto clearExchange = exchange ? std::exchange(exchange->clear, {}) : nullptr;
-  pad_.emptyFields(false);
-  if (exchange) exchange->clear = clearExchange;
+  pad_.emptyFields(false, true);
   pad_.focus().moveTo(PadField::Symbol);
   pad_.focus().FocusAfterEntry();
 }

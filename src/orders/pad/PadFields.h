@@ -35,7 +35,7 @@ class PadFields : public PadPart {
   // These three leave a locked field as it is.
   void setNumber(PadField name, double value);
   void step(PadField name, bool up);
-  void clear(bool afterOrder);
+  void clear(bool afterOrder, bool keepsExchange);
   // Removes all locks and keep marks, and clears all fields but the exchange.
   void UnlockAll();
   void clearAllButExchange();
