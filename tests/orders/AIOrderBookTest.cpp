@@ -192,6 +192,19 @@ TEST_F(AIOrderBook, AButtonAsksBeforeItReachesAnOrderThatHasJustComeUnderTheHand
   }
 }
 
+TEST_F(AIOrderBook, AClickOnACommandForACoveredOrderSaysThatNothingWasSent) {
+  insert(1, "0");
+  CChildFrame& above = *app.m_windows.open(WindowKind::OrderBookHKG);
+  above.setPlace(book.place());
+  above.activate();
+  sent();
+  for (const bool isCovered : {true, false}) {
+    pressButton("Run");
+    EXPECT_EQ(alerts.take(), isCovered ? QStringList(textOf(Text::PadWasCovered)) : QStringList());
+    EXPECT_EQ(sent().size(), !isCovered);
+  }
+}
+
 TEST_F(AIOrderBook, RedoStartsACopyWithAllItsTerms) {
   insert(1, "4",
          {{"StatusFlag", "NYY"}, {"ActionGainPx", "42"}, {"StopBidQueueRatio", "1.5"}, {"StopControl", "YYYYY"}});

@@ -673,6 +673,25 @@ TEST_F(BookSelectionTest, AKeyActsOnNoOrderThatIsOutOfSight) {
   EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
 }
 
+TEST_F(BookSelectionTest, AnOrderThatTheWindowInUseCoversIsShownByTheFirstPress) {
+  platform::TestClock clock;
+  AlertWatch alerts;
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  openBook();
+  select({2});
+  CChildFrame& inUse = *app.m_windows.openOrRaise(WindowKind::AIOrdersController);
+  inUse.setPlace(book->GetParentFrame()->place());
+  inUse.activate();
+  settleAll();
+  gate.requests.clear();
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(gate.namesSent(), QStringList());
+  EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrderWasOutOfSight)));
+  clock.advance(1s);
+  book->InvokeShortCutKey("CANCEL");
+  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_CANCEL"));
+}
+
 TEST_F(BookSelectionTest, TheNoteThatAnOrderIsShownNowLeavesItInSight) {
   platform::TestClock clock;
   AlertWatch alerts;

@@ -19,6 +19,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/MissingData.h"
+#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
@@ -98,8 +99,10 @@ QWidget* CAIOrdersController::makeButtons() {
   for (const AIOrderCommand& command : aiOrderCommands()) {
     QPushButton* button = add(command.caption, command.icon);
     connect(button, &QPushButton::clicked, this, [this, &command] {
-      if (!isSelectionInSight(*this, *list_, platform::partSeenAtPress(*GetParentFrame()))) return;
-      run(command, list_->selectedRecord());
+      if (isSelectionInSight(*this, *list_, platform::partSeenAtPress(*GetParentFrame())))
+        return run(command, list_->selectedRecord());
+      showSelection(*this, *list_);
+      CAlertDlg::Show(Text::PadWasCovered);
     });
     buttons_.emplace_back(&command, button);
   }

@@ -48,7 +48,7 @@ CAIOrdersInput::CAIOrdersInput() : fields_(*this, texts) {
   connect(fields_.confirm, &QPushButton::clicked, this, [this] {
     const QList<const QWidget*> main{fields_.trigger.code, fields_.action.code, fields_.price.edit,
                                      fields_.quantity.edit};
-    if (areFieldsInSight(*this, main)) OnConfirm();
+    if (ensureInSight(*this, main)) OnConfirm();
   });
   connect(fields_.clear, &QPushButton::clicked, this, [this] { ClearForm(); });
   connect(fields_.sideBox, &QComboBox::activated, this, [this] { OnSideChange(); });

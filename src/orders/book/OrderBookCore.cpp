@@ -301,17 +301,17 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   return true;
 }
 
-// Runs an action by a key from another window, where the keyboard stays. Only if a window covers the selected order,
-// the book comes to the front, and the user is told to press again.
+// Runs an action by a key from another window. If the selected order is out of sight, the book shows it instead, and
+// the user is told to press again. The keyboard stays in the other window, unless that covers the order.
 void OrderBookCore::runFromElsewhere(const Action& action) {
   grid_->settle();  // sorts the rows: an order placed just now may stand last, out of sight
   const auto isInSight = [this] { return isSelectionInSight(*this, *grid_, platform::partInSight(*GetParentFrame())); };
-  const auto isInSightAside = [&] {
+  if (!action.isForOrder || isInSight()) return run(action);
+  {
     const platform::Turn aside(platform::Turn::Others);
-    return isInSight();
-  };
-  if (!action.isForOrder || isInSightAside()) return run(action);
-  isInSight();
+    showSelection(*this, *grid_);
+  }
+  if (!isInSight()) showSelection(*this, *grid_);
   tellOfHiddenOrder();
 }
 
@@ -350,7 +350,9 @@ void OrderBookCore::runByButton(const Action& action) {
 }
 
 void OrderBookCore::run(const Action& action, const QRegion& seen) {
-  !action.isForOrder || isSelectionInSight(*this, *grid_, seen) ? run(action) : tellOfHiddenOrder();
+  if (!action.isForOrder || isSelectionInSight(*this, *grid_, seen)) return run(action);
+  showSelection(*this, *grid_);
+  tellOfHiddenOrder();
 }
 
 const CWindowPool& orderBooksOf(Zone zone) {

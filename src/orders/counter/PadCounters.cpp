@@ -142,7 +142,7 @@ bool PadCounter::place(const CounterOrder& order) {
     who.confirms = false;
     return submit(order, who);
   }
-  if (!who.confirms && !areFieldsInSight(window_, mainFields_)) return false;
+  if (!who.confirms && !ensureInSight(window_, mainFields_)) return false;
   who.confirms |= std::exchange(confirmsNext_, false) || !order.isChoiceCertain;
   return submit(order, who);
 }

@@ -117,7 +117,7 @@ bool COrderTicketView::isAsSeen(const OrderDraft& order) const {
 
 void COrderTicketView::SubmitOrder(OrderSide side) {
   if (sender_.isBusy()) return;
-  const bool isSeen = currentOptions().confirmPlace || areFieldsInSight(*this, mainFields());
+  const bool isSeen = currentOptions().confirmPlace || ensureInSight(*this, mainFields());
   if (!isSeen) return;
   tell(&PadPart::lookUpTyped);
   sender_.place(draft(side));

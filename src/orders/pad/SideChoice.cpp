@@ -52,7 +52,7 @@ void SideChoice::sayHowToTurn() {
 }
 
 void SideChoice::OnClick(const OrderButton& button, OrderSide side) {
-  if (!currentOptions().confirmPlace && !areFieldsInSight(pad_, pad_.mainFields())) return;
+  if (!currentOptions().confirmPlace && !ensureInSight(pad_, pad_.mainFields())) return;
   pad_.tell(&PadPart::lookUpTyped);
   const Click click{&button, platform::pressedAt(), pad_.draft(side)};
   if (pad_.sender().place(click.order)) lastClick_ = click;

@@ -31,11 +31,6 @@ QRect placeOfRow(const CChildFrame& frame, const GridView& list, int row) {
   return {all.left(), all.top() + list.rowViewportPosition(row), all.width(), list.rowHeight(row)};
 }
 
-bool isAnyReadable(const CChildFrame& frame, const GridView& list, const std::vector<int>& rows, const QRegion& seen) {
-  const QRegion seenOfList = seen & placeIn(frame, *list.viewport());
-  return std::ranges::any_of(rows, [&](int row) { return isReadable(placeOfRow(frame, list, row), seenOfList); });
-}
-
 void bringForward(CChildFrame& frame) {
   frame.activate();
   ProgramDialog::keepClearOf(frame);
@@ -66,23 +61,27 @@ void bringIntoSight(const CProcessorView& view, const QList<const QWidget*>& fie
 
 }  // namespace
 
-bool areFieldsInSight(const CProcessorView& view, const QList<const QWidget*>& fields) {
+bool ensureInSight(const CProcessorView& view, const QList<const QWidget*>& fields) {
   if (isSeen(view, fields, platform::partSeenAtPress(*view.GetParentFrame()))) return true;
   bringIntoSight(view, fields);
   CAlertDlg::Show(Text::PadWasCovered);
   return false;
 }
 
-bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen) {
-  CChildFrame& frame = *view.GetParentFrame();
+bool isSelectionInSight(const CProcessorView& view, const GridView& list, const QRegion& seen) {
+  const CChildFrame& frame = *view.GetParentFrame();
+  const QRegion seenOfList = seen & placeIn(frame, *list.viewport());
   const std::vector<int> selected = list.selectedRows();
-  if (selected.empty() || isAnyReadable(frame, list, selected, seen)) return true;
+  return selected.empty() ||
+         std::ranges::any_of(selected, [&](int row) { return isReadable(placeOfRow(frame, list, row), seenOfList); });
+}
+
+void showSelection(const CProcessorView& view, GridView& list) {
+  CChildFrame& frame = *view.GetParentFrame();
+  const int row = list.selectedRows().front();
   bringForward(frame);
-  list.scrollTo(list.model()->index(selected[0], 0));
-  scrollDesktopTo(frame, placeOfRow(frame, list, selected[0]));
-  // Still covered: by a dialog for which there is no room elsewhere.
-  if (!isAnyReadable(frame, list, selected, platform::partInSight(frame))) CAlertDlg::Show(Text::PadWasCovered);
-  return false;
+  list.scrollTo(list.model()->index(row, 0));
+  scrollDesktopTo(frame, placeOfRow(frame, list, row));
 }
 
 CChildFrame* orderPadInSight(Zone zone) {

@@ -10,13 +10,15 @@ class CChildFrame;
 class CProcessorView;
 class GridView;
 
-// For a click or key that sends what stands in these fields. False when they were covered at that press: now they are
-// in sight, and an alert says why nothing was sent.
-bool areFieldsInSight(const CProcessorView& view, const QList<const QWidget*>& fields);
-// For a key that acts on the selected rows of a list in the window. `seen` is the part of the window's frame that is
-// not covered (platform::partInSight) or was not at the press (partSeenAtPress). False when no selected row can be read
-// there: the list now shows one, or an alert says that a dialog still covers it.
-bool isSelectionInSight(const CProcessorView& view, GridView& list, const QRegion& seen);
+// For a click or key that sends what stands in these fields. If they were covered at that press, brings them into
+// sight, says in an alert why nothing was sent, and returns false.
+bool ensureInSight(const CProcessorView& view, const QList<const QWidget*>& fields);
+
+// For a key that acts on the selected rows of a list in the window: false when none of them can be read. `seen` is the
+// part of the window's frame that is not covered (platform::partInSight) or was not at the press (partSeenAtPress).
+bool isSelectionInSight(const CProcessorView& view, const GridView& list, const QRegion& seen);
+// Brings the window to the front, and its first selected row into sight.
+void showSelection(const CProcessorView& view, GridView& list);
 
 // The order pad of the zone to which the program gives the keyboard, as after the logon: the last used of those whose
 // focused field is in sight. Pads for usual orders come before special ones, and among them pads that lie wholly on the
