@@ -127,8 +127,7 @@ bool CAIOrdersInput::eventFilter(QObject* watched, QEvent* event) {
 void CAIOrdersInput::lookUp(Choice& choice) {
   const InstrumentKey typed = inHongKong(choice.fields.code->text());
   if (typed.code != choice.fields.code->text()) choice.fields.code->setText(typed.code);
-  const bool isAnother = typed.code != choice.code;
-  if (isAnother) {
+  if (typed.code != choice.code) {
     if (choice.symbol()) emptyPrices(choice);
     choice.hasOwnPrice = !choice.symbol() && isPriceTyped(choice);
     choice.code = typed.code;
@@ -136,9 +135,8 @@ void CAIOrdersInput::lookUp(Choice& choice) {
     choice.isUnknown = false;
     choice.lookUp.end();
     if (&choice == &action_) marketBid_ = marketAsk_ = 0;
-    showNames();
+    ApplySymbol(choice);
   }
-  if (isAnother && typed.loaded()) ApplySymbol(choice);
   askFor(choice);
 }
 
