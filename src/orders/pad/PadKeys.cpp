@@ -32,6 +32,7 @@ namespace {
 constexpr struct {
   PadField field;
   const char *lock, *focus, *up, *down;
+  bool steps(const QString& word) const { return up && (word == QLatin1String(up) || word == QLatin1String(down)); }
 } kFieldWords[] = {{PadField::Symbol, "LOCKSYMBOL", "FOCSYMBOL"},
                    {PadField::Price, "LOCKPRICE", "FOCPRICE", "PXUP", "PXDOWN"},
                    {PadField::Quantity, "LOCKQTY", "FOCQTY", "QTYUP", "QTYDOWN"},
@@ -200,9 +201,8 @@ bool PadKeys::beginsNext(const QKeyEvent& key) const {
 
 bool PadKeys::repeats(const QKeyEvent& key) const {
   const QString word = actionOf(key);
-  return word.isEmpty() ? stepsNumber(key) : std::ranges::any_of(kFieldWords, [&](const auto& words) {
-    return words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
-  });
+  if (word.isEmpty()) return stepsNumber(key);
+  return std::ranges::any_of(kFieldWords, [&](const auto& words) { return words.steps(word); });
 }
 
 // True for a key that steps the number in the focused field, also while a dialog has the keyboard.
@@ -233,9 +233,8 @@ bool PadKeys::takeBoundStep(const QKeyEvent& key) {
   const bool isInList = qobject_cast<const QComboBox*>(pad_.focusWidget()) && field != PadField::OrderType;
   const QString word = isArrow && isInList ? QString() : boundToStepKey(key, pad_.zone());
   if (word.isEmpty()) return false;
-  const bool isOwnStep = std::ranges::any_of(kFieldWords, [&](const auto& words) {
-    return words.field == field && words.up && (word == QLatin1String(words.up) || word == QLatin1String(words.down));
-  });
+  const bool isOwnStep =
+      std::ranges::any_of(kFieldWords, [&](const auto& words) { return words.field == field && words.steps(word); });
   if (isOwnStep) return actions_.value(word)();
   return run(word, key) || !theApp().m_hotkeys.IsHotkey(key);
 }
