@@ -46,6 +46,15 @@ TEST_F(TransferTest, AccountsAndCurrenciesAreOfferedByTheirType) {
   EXPECT_EQ(takeSent("CTRF_ACCOUNT_LIST").size(), 1);
 }
 
+TEST_F(TransferTest, ADailyPauseIsToldWhereThereIsOne) {
+  for (const QByteArray start : {"", "0", "54000"}) {
+    setGeneralSetting("NorlaTransferCutoffTimeStartSecond", start);
+    const FormUser form = openVoucherTab("Internal");
+    EXPECT_EQ(form.shows(app.GetText(Text::TransferSuspendedNote)), start == "54000") << start.constData();
+    app.m_windows.find(WindowKind::CashVoucherView)->closeFrame();
+  }
+}
+
 TEST_F(TransferTest, AnAmountCountsOnlyForTheCurrencyBesideWhichItWasTyped) {
   const FormUser form = openVoucherTab("Internal");
   const struct {

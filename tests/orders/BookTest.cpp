@@ -614,6 +614,18 @@ TEST_F(BookTest, AnOrderThatWaitsForItsPriceIsNeverReleasedWithoutAQuestion) {
   }
 }
 
+TEST_F(BookTest, AReleaseAsksOnlyAboutTheOrdersThatItReleases) {
+  AlertWatch questions;
+  setOption("HV_OPT_CONFIRM_FLAG", "YYY");
+  addOrder(1, 'B', 101);
+  addOrder(2, 'S', 501);  // a stop order that waits for its price
+  openBook();
+  showButtons();
+  select({1, 2});
+  clickButton("Release");
+  EXPECT_EQ(questions.take(), QStringList("Buy 00728 2,000\n" + app.GetText(Text::ConfirmReleaseSelectedOrders)));
+}
+
 TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {
   for (int i = 1; i <= 3; ++i) addOrder(i, 'B', 201);
   openBook();

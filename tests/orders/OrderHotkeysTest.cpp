@@ -75,6 +75,16 @@ struct OrderHotkeyPresses : OrdersFixture {
 
 }  // namespace
 
+TEST_F(OrderHotkeyPresses, AnImpatientSecondPressOfCancelAllSendsNothingMore) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  loadOrders({order(1), order(2)});
+  gate.requests.clear();
+  press(Qt::Key_F10);
+  clock.advance(2s);
+  press(Qt::Key_F10);
+  EXPECT_EQ(gate.namesSent().join(u' ').toStdString(), "ORDERS_REQUEST_BULKCANCEL");
+}
+
 TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
   loadOrders({order(1000), order(999), order(1001, 402)});
   press(Qt::Key_F8);
