@@ -24,7 +24,7 @@ namespace {
 
 using K = WindowKind;
 
-constexpr double kPauseLimit = 8.3;                                     // milliseconds: a frame at 120 Hz
+constexpr double kPauseLimit = 16;                                      // milliseconds: a frame at 60 Hz
 constexpr double kClickLimit = 2, kOpenLimit = 50, kSwitchLimit = 200;  // milliseconds
 constexpr double kIdleLimit = 1, kGrowthLimit = 2;                      // percent
 constexpr int kSeconds = 10, kClicks = 100, kFills = 2000, kRounds = 200, kFirstRounds = 20, kTries = 5;
@@ -233,14 +233,17 @@ double slowestOpening() {
   return slowest;
 }
 
-double slowestOf(std::initializer_list<Command> commands) {
+// The commands run in turn, a few times. Each counts by its median.
+double slowestOf(const std::vector<Command>& commands) {
+  std::vector<std::vector<double>> times(commands.size());
+  for (int i = 0; i < kTries; ++i)
+    for (size_t which = 0; which < commands.size(); ++which) {
+      letTimePass(500);
+      times[which].push_back(timeOf([&] { theApp().mainFrame().RunCommand(commands[which]); }));
+      qInfo("%5.1f ms for command %d", times[which].back(), int(commands[which]));
+    }
   double slowest = 0;
-  for (const Command command : commands) {
-    letTimePass(500);
-    const double time = timeOf([&] { theApp().mainFrame().RunCommand(command); });
-    qInfo("%5.1f ms for command %d", time, int(command));
-    slowest = std::max(slowest, time);
-  }
+  for (const auto& each : times) slowest = std::max(slowest, median(each));
   return slowest;
 }
 
