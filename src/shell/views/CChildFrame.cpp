@@ -179,7 +179,7 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
 }
 
 void CChildFrame::nameParts() {
-  setAccessibleName(title());
+  setSpokenName(*this, title());
   for (CProcessorView* page : GetPages()) nameControls(*page);
 }
 

@@ -37,11 +37,12 @@ QString labelBefore(const QLayout& layout, int index) {
 void giveName(QWidget& control, const QString& name) {
   const QString present = control.accessibleName();
   if (present.isEmpty() || present == control.property(kGiven).toString()) {
-    control.setAccessibleName(name);
+    setSpokenName(control, name);
     control.setProperty(kGiven, name);
   }
   // On Linux, Qt gives screen readers a combo box's chosen entry as its name: so its own name becomes the description.
-  if (qobject_cast<QComboBox*>(&control)) control.setAccessibleDescription(control.accessibleName());
+  if (qobject_cast<QComboBox*>(&control) && control.accessibleDescription() != control.accessibleName())
+    control.setAccessibleDescription(control.accessibleName());
 }
 
 void nameWidget(QWidget& widget, const QString& label, const QString& title);
@@ -72,6 +73,10 @@ void nameWidget(QWidget& widget, const QString& label, const QString& title) {
 }
 
 }  // namespace
+
+void setSpokenName(QWidget& control, const QString& name) {
+  if (control.accessibleName() != name) control.setAccessibleName(name);
+}
 
 void nameControls(QWidget& form) {
   giveName(form, form.windowTitle());
