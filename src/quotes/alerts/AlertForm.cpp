@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QRegularExpressionValidator>
 
+#include "controls/combo/ListEntries.h"
 #include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
@@ -51,6 +52,11 @@ QLabel* valueLabel() {
   label->setMinimumHeight(look::kSizes[0].field);
   look::setTextColour(*label, look::kInk);
   return label;
+}
+
+// Sets the text when it differs: Qt tells screen readers of the same text, too.
+void showText(QLineEdit& field, const QString& text) {
+  if (field.text() != text) field.setText(text);
 }
 
 }  // namespace
@@ -144,27 +150,26 @@ void AlertForm::arrange(FormTexts& texts) {
 
 void AlertForm::fillExchanges() {
   const QString chosen = exchange_->count() ? exchange_->currentText() : zone_.mainExchange();
-  exchange_->clear();
+  QStringList exchanges;
   for (const CExchange& exchange : theModel().system.GetExchangeMap()) {
     const bool isOffered = zone_.isHongKong() || exchange.Exchange == zone_.mainExchange();
-    if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade)
-      exchange_->addItem(exchange.Exchange);
+    if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade) exchanges << exchange.Exchange;
   }
+  setEntries(*exchange_, exchanges);
   chooseExchange(chosen);
 }
 
 void AlertForm::chooseExchange(const QString& exchange) {
   exchange_->setCurrentIndex(std::max(0, exchange_->findText(exchange)));
-  code_->setMaxLength(exchange_->currentText() == u"HKG" ? 5 : 6);
+  const int longest = exchange_->currentText() == u"HKG" ? 5 : 6;
+  if (code_->maxLength() != longest) code_->setMaxLength(longest);  // which writes its text again
 }
 
 // Only Hong Kong has auctions to choose.
 void AlertForm::fillSessions(const QString& exchange) {
-  const int chosen = session_->currentIndex();
-  session_->clear();
-  session_->addItem(textOf(Text::NormalHour));
-  if (exchange == u"HKG") session_->addItem(textOf(Text::IncludeAuctionSession));
-  session_->setCurrentIndex(std::clamp(chosen, 0, session_->count() - 1));
+  QStringList sessions{textOf(Text::NormalHour)};
+  if (exchange == u"HKG") sessions << textOf(Text::IncludeAuctionSession);
+  setEntries(*session_, sessions);
 }
 
 bool AlertForm::isAtPriceChosen() const { return type_->currentIndex() == 0; }
@@ -195,8 +200,8 @@ void AlertForm::ClearForm(bool viewOnly) {
   isEntry_ = !viewOnly;
   isUnknown_ = isPreset_ = false;
   statusText_ = 0;
-  code_->clear();
-  comment_->clear();
+  showText(*code_, {});
+  showText(*comment_, {});
   for (QLabel* label : {status_, triggered_, acknowledged_}) label->clear();
   for (StepField* number : {price_, change_}) number->setValue(0);
   fillSessions(exchange_->currentText());
@@ -211,11 +216,14 @@ void AlertForm::ClearForm(bool viewOnly) {
   enableFields();
 }
 
+// The fields are not emptied before: an alert that is shown again changes none of them.
 void AlertForm::ShowAlert(const PriceAlert& alert) {
   chooseExchange(alert.Exchange);
-  ClearForm(true);
+  fillSessions(alert.Exchange);
+  isEntry_ = isUnknown_ = false;
+  enableFields();
   symbol_ = InstrumentKey{alert.Symbol, alert.Exchange}.loaded();
-  code_->setText(alert.Symbol);
+  showText(*code_, alert.Symbol);
   showName();
   type_->setCurrentIndex(isAtPrice(alert) ? 0 : 1);
   condition_->setCurrentIndex(!isAtPrice(alert) ? -1 : isUpwards(alert) ? 0 : 1);
@@ -232,7 +240,7 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   acknowledged_->setText(FormatDateTime(alert.AcknowledgedDateTime));
   byEmail_->box().setChecked(alert.IsStatusFlag1Set());
   byApp_->box().setChecked(alert.IsStatusFlag2Set());
-  comment_->setText(alert.Comment);
+  showText(*comment_, alert.Comment);
   comment_->setCursorPosition(0);
 }
 

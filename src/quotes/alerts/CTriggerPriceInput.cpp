@@ -97,7 +97,7 @@ void CTriggerPriceInput::showAlert(const PriceAlert* alert) {
 
 void CTriggerPriceInput::followStorage() {
   tree_->RebuildAlertTree();
-  form_->takesNewAlert() ? showButtons() : showAlert(tree_->selectedAlert());
+  form_->takesNewAlert() || tree_->isLoading() ? showButtons() : showAlert(tree_->selectedAlert());
 }
 
 void CTriggerPriceInput::showButtons() {
@@ -178,7 +178,8 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
-  if (changes.alerts || changes.days || !changes.instruments.empty()) followStorage();
+  const auto isListed = [this](const CSymbol* instrument) { return tree_->lists(*instrument); };
+  if (changes.alerts || changes.days || std::ranges::any_of(changes.instruments, isListed)) followStorage();
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {

@@ -317,6 +317,27 @@ TEST_F(AlertWindows, TwinsAreToldApartAndAnInstrumentGoesWithItsLastAlert) {
   EXPECT_EQ(lines(), (QStringList{"00005 Orient", twin, twin}));
 }
 
+// Else a screen reader would be told of each field, again and again while all data are loaded anew.
+TEST_F(AlertWindows, TheFieldsOfTheSelectedAlertStayAsTheyAreWhenItComesAgain) {
+  const QByteArray rows = alert(1, "Status='0' Comment='c'");
+  hold(rows);
+  openForm();
+  tree().setCurrentItem(tree().topLevelItem(0)->child(0));
+  int changes = 0;
+  for (const QLineEdit* field : form->findChildren<QLineEdit*>())
+    QObject::connect(field, &QLineEdit::textChanged, form, [&] { ++changes; });
+  for (const QComboBox* list : form->findChildren<QComboBox*>())
+    QObject::connect(list->model(), &QAbstractItemModel::rowsAboutToBeRemoved, form, [&] { ++changes; });
+
+  app.m_mainStorage.Clear();
+  dayIs("20200102");
+  file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00005" Exchange="HKG" SymbolShortName="Orient"/>)");
+  hold(rows);
+  EXPECT_EQ(changes, 0);
+  EXPECT_EQ(field("Comment").text(), "c");
+  EXPECT_TRUE(shows(*form, "Orient"));
+}
+
 TEST_F(AlertWindows, TheReportHasTheTriggeredOnesOfItsAccountUntilTheyAreAcknowledged) {
   platform::TestClock clock;
   dayIs("20200102");
