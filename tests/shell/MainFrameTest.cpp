@@ -1,6 +1,7 @@
 // The main window, used as its user does: by menu, keys and clicks.
 #include <gmock/gmock.h>
 
+#include <QAccessible>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -34,6 +35,8 @@ struct TitledView : CProcessorView {
 };
 
 using K = WindowKind;
+
+const QObject* focusTold = nullptr;  // to screen readers, last
 
 struct MainFrame : ShellFixture {
   CMainFrame& frame = app.mainFrame();
@@ -79,6 +82,11 @@ struct MainFrame : ShellFixture {
 };
 
 }  // namespace
+
+// Stands in the place of Qt's own: off the screen, Qt tells nobody.
+void QAccessible::updateAccessibility(QAccessibleEvent* event) {
+  if (event->type() == Focus) focusTold = event->object();
+}
 
 TEST_F(MainFrame, TheMenuOffersWhatTheUserMayTrade) {
   frame.SetZoneAccess(true, false, false);
@@ -156,6 +164,8 @@ TEST_F(MainFrame, ANumberIsTypedOnAfterAltAndAfterAMenu) {
   press(Qt::Key_F, Qt::AltModifier);
   ASSERT_TRUE(QApplication::activePopupWidget());
   press(Qt::Key_Right);
+  settle();
+  EXPECT_EQ(focusTold, QApplication::activePopupWidget()) << "not the price behind";
   press(Qt::Key_Escape);
   EXPECT_FALSE(QApplication::activePopupWidget());
   press('5');

@@ -1,5 +1,6 @@
 #include "shell/frame/MainMenu.h"
 
+#include <QAccessible>
 #include <QHBoxLayout>
 #include <QMenuBar>
 
@@ -53,6 +54,15 @@ void refresh(const QMenu& menu) {
   }
 }
 
+// When one menu follows another, Qt gives the keyboard back to the field behind them, and tells screen readers of that.
+void tellReadersOfEntry(QMenu& menu) {
+  const int entry = int(menu.actions().indexOf(menu.activeAction()));
+  if (entry < 0 || !menu.isVisible()) return;
+  QAccessibleEvent event(&menu, QAccessible::Focus);
+  event.setChild(entry);
+  QAccessible::updateAccessibility(&event);
+}
+
 void addCommand(QMenu& menu, Command command, bool usable) {
   QAction* action = menu.addAction({}, [command] { theApp().m_commands.run(command); });
   action->setData(int(command));
@@ -98,6 +108,8 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
   menu->setEnabled(usable);
   menu->setToolTipsVisible(true);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
+  connect(
+      menu, &QMenu::aboutToShow, menu, [menu] { tellReadersOfEntry(*menu); }, Qt::QueuedConnection);
   return menu;
 }
 
