@@ -404,6 +404,18 @@ TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
 }
 #endif
 
+// "Place Order" is a tick box here, and a heading there; each row of the sounds has the same buttons.
+TEST_F(OptionViewTest, AScreenReaderTellsOfEachControlWhereItBelongs) {
+  app.m_nUserLevel = 2;
+  openPage();
+  EXPECT_EQ(button(Text::PlaceOrderTitle).accessibleDescription(), "Popup Confirmation Box");
+  EXPECT_EQ(named<QAbstractButton>(*page, "queued.silent").accessibleDescription(), "Order queued sound, Sound Effect");
+  QStringList lists;
+  for (const QComboBox* list : page->findChildren<QComboBox*>()) lists << list->accessibleDescription();
+  EXPECT_TRUE(lists.contains("Focus, Place Order") && lists.contains("Focus, Max Buy/Sell"))
+      << qPrintable(lists.join(u'|'));
+}
+
 TEST_F(OptionViewTest, AllWindowsFitASmallScreenInEveryLanguage) {
   file("GENERALSETTINGS_LISTSELECTED",
        "<ANSWERS><ROW SettingName='HV_AllowIncrementQty' SettingCategory='SYSTEM' SettingValue='Y'/></ANSWERS>");

@@ -15,6 +15,7 @@ OptionGroup::OptionGroup(FormTexts& texts, int headingId) : texts(texts), grid(n
   medium.setWeight(QFont::Medium);
   heading->setFont(medium);
   column->addWidget(heading);
+  texts.add([this, headingId] { setAccessibleName(textOf(headingId)); });
   column->addLayout(grid);
   grid->setHorizontalSpacing(8);
   grid->setVerticalSpacing(3);
