@@ -131,6 +131,17 @@ TEST_F(MainFrame, ASwitchOfTheZoneShowsItsWindowsAndGreysTheOthersMenu) {
   EXPECT_FALSE(holdings->isHidden());
 }
 
+TEST_F(MainFrame, AScreenReaderTellsGlobalWindowsFromTheirTwins) {
+  frame.SetZoneAccess(true, true, true);
+  const auto heard = [this](K kind) {
+    choose(opening(kind));
+    return QAccessible::queryAccessibleInterface(app.m_windows.find(kind))->text(QAccessible::Name);
+  };
+  EXPECT_EQ(heard(K::InstrumentBalanceView), "Order Book");
+  click("zoneSwitch");
+  EXPECT_EQ(heard(K::InstrumentBalanceGlobalView), "Order Book, Global Exchange");
+}
+
 // What it covers may be an order button.
 TEST_F(MainFrame, AnOpenMenuStaysOverAReconnect) {
   frame.SetZoneAccess(true, true, true);

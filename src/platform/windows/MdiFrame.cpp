@@ -35,7 +35,8 @@ class WindowForReaders : public QAccessibleWidget {
   explicit WindowForReaders(MdiFrame& frame) : QAccessibleWidget(&frame, QAccessible::Form) {}
 
   QString text(QAccessible::Text kind) const override {
-    return kind == QAccessible::Name ? static_cast<const MdiFrame*>(object())->title() : QAccessibleWidget::text(kind);
+    return kind == QAccessible::Name ? static_cast<const MdiFrame*>(object())->spokenTitle()
+                                     : QAccessibleWidget::text(kind);
   }
 };
 

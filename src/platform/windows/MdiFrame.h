@@ -106,6 +106,7 @@ class MdiFrame : public QWidget, public MessageTarget {
   // What the caption shows. A frame with several pages answers for the current one.
   virtual QWidget* view() const { return content_; }
   virtual QString title() const;
+  virtual QString spokenTitle() const { return title(); }  // for screen readers
   virtual std::optional<look::Icon> icon() const { return std::nullopt; }
   virtual look::ZoneColours colours() const { return look::kZoneA; }
   virtual CaptionButtons captionButtons() const { return {}; }

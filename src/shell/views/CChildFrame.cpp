@@ -118,6 +118,10 @@ void CChildFrame::desktopResized(const QRect& sightBefore) {
   updateCaption();
 }
 
+QString CChildFrame::spokenTitle() const {
+  return row_.isInZone(Zone::Global) ? title() + QStringLiteral(", ") + textOf(Text::GlobalExchangeMenu) : title();
+}
+
 // Adapts the frame to its changed parts, unless the user has made it smaller than they need.
 void CChildFrame::resizeParts(const std::function<void()>& change, InSight inSight) {
   const bool wasWhole = !isSizable() || smallestSize().boundedTo(place().size()) == smallestSize();

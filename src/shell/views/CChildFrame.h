@@ -26,6 +26,7 @@ class CChildFrame : public platform::MdiFrame {
   void whenClosed(std::function<void()> forget) { forget_.push_back(std::move(forget)); }
 
   QWidget* view() const override;
+  QString spokenTitle() const override;  // with the market of a global window, which else tells it by its colours
   std::optional<look::Icon> icon() const override;
   look::ZoneColours colours() const override;
   CaptionButtons captionButtons() const override;
