@@ -19,6 +19,7 @@
 #include "support/Dialogs.h"
 #include "support/Files.h"
 #include "support/Hands.h"
+#include "support/Listener.h"
 
 namespace {
 
@@ -507,9 +508,11 @@ TEST_F(ChangeOrderTest, AnOrderThatChangesUnderTheDialogIsShownAndCheckedAsItIs)
   field(dialog, kQuantity).SetValue(500);
   EXPECT_EQ(told([&] { confirm(dialog); }), "New Qty cannot less than Executed Quantity");
 
+  const Listener reader;
   pushOrder("PUSH_ORD_FIL", "Price='41.2' OrderQty='1500' CumQty='1500' LeaveQty='0' Status='801'");
   confirm(dialog);
   EXPECT_FALSE(button(dialog, "Confirm").isEnabled()) << "a filled order can't be changed any more";
+  EXPECT_EQ(reader.heard, QStringList(app.GetText(Text::OrderNoLongerAllows)));
   for (int enter = 0; enter < 4; ++enter) pressIn(dialog, Qt::Key_Return);
   EXPECT_TRUE(dialog.isVisible()) << "who confirms by Enter must not take this for done";
   EXPECT_TRUE(says(dialog, app.GetText(Text::OrderNoLongerAllows)));

@@ -29,6 +29,7 @@
 #include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
+#include "shell/views/ErrorLine.h"
 #include "shell/views/FormZoom.h"
 #include "shell/windows/DefaultLayout.h"
 #include "shell/windows/WindowKind.h"
@@ -60,7 +61,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
       status_(new CColorStatic),
       side_(new CColorStatic),
       facts_(new OrderFacts(order)),
-      notice_(new QLabel),
+      notice_(new ErrorLine),
       confirm_(new CButtonToolTip),
       cancel_(new CButtonToolTip),
       firstTerms_(termsOf(order)),
@@ -77,8 +78,7 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   form_->setHorizontalSpacing(kMargin);
   form_->setVerticalSpacing(30 - look::kDialogField);
   notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);  // it never widens the dialog
-  notice_->setWordWrap(true);
-  look::setTextColour(*notice_, look::kError);
+  notice_->setContentsMargins({});
   layOutButtons(confirmId);
   changes_.onChange = [this] {
     showState();
@@ -200,8 +200,7 @@ void OrderDialog::ApplySizeProfile(int level) {
 
 void OrderDialog::showState() {
   confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
-  notice_->setText(notice());
-  notice_->setVisible(!notice_->text().isEmpty());
+  notice_->say(notice());
   fitScreen();
 }
 
@@ -267,6 +266,8 @@ bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain)
   const WindowKind quotes = defaultWindow(WindowKind::RealTimeQuoteView, zoneOf(dialog->order_));
   if (const CChildFrame* frame = theApp().m_windows.find(quotes)) dialog->leaveInSight(*frame);
   if (!isChoiceCertain) dialog->askIfMeant();
+  if (auto* field = qobject_cast<QLineEdit*>(dialog->focusWidget()))
+    field->setAccessibleDescription(orderInWords(dialog->order_.IsBuy, dialog->order_.Symbol, dialog->order_.OrderQty));
   const bool isSent = dialog->exec() == Accepted;
   if (isSent) dialog->setChoiceCertain(true);  // it comes back after a refusal without asking again
   if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;

@@ -19,10 +19,10 @@
 class COrders;
 class CButtonToolTip;
 class CColorStatic;
+class ErrorLine;
 class OrderFacts;
 class QGridLayout;
 class QHBoxLayout;
-class QLabel;
 class SizeButtons;
 struct OrderFact;
 
@@ -112,7 +112,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   CColorStatic* status_;
   CColorStatic* side_;
   OrderFacts* facts_;
-  QLabel* notice_;
+  ErrorLine* notice_;
   CButtonToolTip* confirm_;
   CButtonToolTip* cancel_;
   SizeButtons* sizes_ = nullptr;
