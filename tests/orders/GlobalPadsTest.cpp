@@ -6,6 +6,7 @@
 #include "orders/GlobalPadFixture.h"
 #include "orders/PadHands.h"
 #include "resources/Text.h"
+#include "support/Listener.h"
 
 namespace {
 
@@ -96,7 +97,10 @@ TEST_F(GlobalPadsTest, TheKeyOfTheOtherSidePlacesNothingAndShowsWhatTurnsThePad)
   EXPECT_FALSE(alerts.stoppedUser);
 
   EXPECT_TRUE(MessageDialog::saying(note));
-  for (const int key : {Qt::Key_F7, Qt::Key_F6}) press(key);
+  const Listener reader;
+  press(Qt::Key_F7);
+  EXPECT_EQ(reader.heard, QStringList("Sell"));
+  press(Qt::Key_F6);
   EXPECT_TRUE(ordered(R"(Symbol="ACRN" BuySell="S")"));
   EXPECT_FALSE(MessageDialog::saying(note)) << "it has been placed after all";
 }

@@ -65,6 +65,7 @@ void TriggerPanel::makeTexts(FormTexts& texts, Kind kind) {
   texts.add([this] {
     sendTime_->setItemText(0, textOf(Text::SendNow));
     sendTime_->setItemText(1, textOf(Text::TimeToSend));
+    otherSymbol_->setAccessibleName(textOf(Text::OtherSymbol));
     showTarget();
   });
 }

@@ -4,6 +4,7 @@
 #include "orders/pad/PadControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/views/SpokenTip.h"
 #include "trading/OrderOpeners.h"
 
 FixedSide::FixedSide(COrderTicketView& pad, const SideColours& colours) : SideChoice(pad), colours_(colours) {
@@ -38,6 +39,7 @@ bool TurningSide::turnTo(OrderSide wanted) { return side() == wanted || ToggleSi
 bool TurningSide::ToggleSide() {
   if (!turnWindow(*side())) return false;
   show(side() == BuySide ? SellSide : BuySide);
+  speak(labelText(textOf(side() == BuySide ? Text::Buy : Text::Sell)), pad_);
   const auto field = pad_.fields().focused();
   const bool isInOrder = field == PadField::Price || field == PadField::Quantity;
   if (!isInOrder || pad_.typedInstrument().code.isEmpty()) pad_.focus().FocusAfterEntry();
