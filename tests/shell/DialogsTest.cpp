@@ -41,7 +41,8 @@ class DialogsTest : public ShellFixture {
     return nullptr;
   }
   // Presses Space on a button of the main window, which opens a dialog at its release.
-  void openBySpace(const std::function<void()>& open, const std::function<void()>& whileDown = [] {}) {
+  void openBySpace(
+      const std::function<void()>& open, const std::function<void()>& whileDown = [] {}) {
     QPushButton order(&app.mainFrame());
     app.mainFrame().show();
     app.mainFrame().activateWindow();
@@ -205,6 +206,8 @@ TEST_F(DialogsTest, TermsHaveOtherForms) {
   more.m_bLearnMore = true;
   whenShown([](QDialog& dialog) {
     EXPECT_TRUE(button(dialog, "Agree")->isEnabled());
+    QTest::keyClick(dialog.findChild<QTextEdit*>(), Qt::Key_Return);  // meant for what lay below
+    EXPECT_TRUE(dialog.isVisible());
     button(dialog, "Learn More")->click();
   });
   EXPECT_TRUE(more.DoModal());

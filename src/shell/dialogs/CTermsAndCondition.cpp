@@ -73,7 +73,7 @@ void CTermsAndCondition::build() {
   const Captions captions = captionsOf(*this);
   if (captions.accept) {
     QPushButton* accept = addButton(*buttons, captions.accept, Accepted);
-    accept->setDefault(true);
+    accept->setDefault(mustTick || m_bInfoOnly);  // Enter by habit agrees to no terms that have just come up
     accept->setEnabled(!mustTick);
     const auto decide = [this, accept] {
       accept->setEnabled(std::all_of(boxes_.begin(), boxes_.end(), [](QCheckBox* box) { return box->isChecked(); }));
