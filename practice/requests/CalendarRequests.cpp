@@ -1,4 +1,4 @@
-// Days on which an exchange is closed or closes at noon, and who wants to hear no more of them today.
+// Coming days on which an exchange is closed or closes at noon, and who wants to hear no more of them today.
 #include <algorithm>
 
 #include "practice/PracticeMarket.h"
@@ -26,7 +26,8 @@ QString listDays(Request& request) {
   for (const DataRow& exchange : DataTable::get("exchanges").rows()) {
     if (!exchange.is("IsActive", "Y"_L1)) continue;
     const QString name = exchange.text("Exchange");
-    for (QDate date = today; date < today.addDays(kDaysAhead); date = date.addDays(1)) {
+    // Not today, since this market trades on holidays, too.
+    for (QDate date = today.addDays(1); date <= today.addDays(kDaysAhead); date = date.addDays(1)) {
       const Calendar::Day day = Calendar::day(name, date);
       // Weekends are not listed.
       if (day == Calendar::Day::Usual || date.dayOfWeek() > 5) continue;

@@ -193,4 +193,6 @@ TEST(PracticeLogon, ComingHolidaysAreToldOncePerDayWhenThatIsWanted) {
   EXPECT_EQ(days(), (QStringList{u"20261224YYY"_s, u"20261225NNY"_s}));
   client.ask(XmlElement("ACCOUNTSETTINGS_CALENDAR_SKIPNOTIFY").attr("AccountID", client.account).attr("Zone", "ZoneA"));
   EXPECT_EQ(days(), (QStringList{u"20261224YYN"_s, u"20261225NNN"_s}));
+  market.run([](PracticeMarket& m) { m.calendar.goTo(u"ZoneA"_s, QDate(2026, 12, 25)); });
+  EXPECT_EQ(days(), (QStringList{u"20261231YYY"_s, u"20270101NNY"_s})) << "not the holiday itself, on which it trades";
 }
