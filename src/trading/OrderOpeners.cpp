@@ -14,7 +14,7 @@
 #include "shell/views/CMdiBackground.h"
 #include "shell/views/CProcessorView.h"
 #include "trading/OrderBookWindow.h"
-#include "trading/PriceActionName.h"
+#include "trading/PriceWord.h"
 
 namespace {
 
@@ -79,7 +79,7 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
     app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
-    if (const auto price = ParsePriceAction(word)) return [this, price] { DispatchPriceAction(*price); };
+    if (const auto key = parsePriceWord(word)) return [this, key] { ApplyPriceAction(*key, theApp().GetZone()); };
     return {};
   });
 }
@@ -147,16 +147,15 @@ void OrderOpeners::OpenOrderFromOrderBook(const COrders& order, Zone zone, bool 
   zone.isGlobal() && (isByAmount || hasFraction) ? OpenFractionalOrder(copy) : OpenOrderFromRecord(copy);
 }
 
-void OrderOpeners::DispatchPriceAction(const PriceAction& price) { ApplyPriceAction(price, theApp().GetZone()); }
-
-void OrderOpeners::ApplyPriceAction(const PriceAction& price, Zone zone) {
+void OrderOpeners::ApplyPriceAction(const MarketPriceRequestContext& key, Zone zone) {
   if (zone.isGlobal()) return;
   CHalvexClientApp& app = theApp();
   const COrderWindowRegistry& pads = orderWindows(zone);
-  OrderTarget* pad = pads.target(price.side);
-  if (!pad && app.m_nUserLevel == 2) pad = pads.target(price.side == BuySide ? SellSide : BuySide);
-  if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(price.side == BuySide ? buyKind(zone) : sellKind(zone));
-  if (pad) act(*pad, [&] { pad->RequestQuotePrice(price); });
+  const OrderSide side = sideOf(key);
+  OrderTarget* pad = pads.target(side);
+  if (!pad && app.m_nUserLevel == 2) pad = pads.target(side == BuySide ? SellSide : BuySide);
+  if (!pad && app.mainFrame().IsLayoutUnlocked()) pad = open(side == BuySide ? buyKind(zone) : sellKind(zone));
+  if (pad) act(*pad, [&] { pad->RequestQuotePrice(key); });
 }
 
 void OrderOpeners::SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone) {

@@ -31,7 +31,7 @@ class OrderOpeners : public Feature {
   void OpenOrderFromOrderBook(const COrders& order, Zone zone, bool isChoiceCertain);
 
   // Puts a market price into Hong Kong's target pad.
-  void ApplyPriceAction(const PriceAction& price, Zone zone);
+  void ApplyPriceAction(const MarketPriceRequestContext& key, Zone zone);
 
   // For the pads' B and S buttons.
   void SelectTargetPad(OrderTarget& pad, OrderSide side, Zone zone);
@@ -46,7 +46,6 @@ class OrderOpeners : public Feature {
   void ShowNextAIOrderInput();
 
  private:
-  void DispatchPriceAction(const PriceAction& price);
   void showNextOrderWindow(Zone zone);
   void showNextOrderBook(Zone zone);
 

@@ -12,6 +12,7 @@
 class COrders;
 class CProcessorView;
 enum class WindowKind;
+struct MarketPriceRequestContext;
 
 // An order that another window hands to a pad.
 struct OrderFillRequest {
@@ -27,15 +28,6 @@ struct OrderFillRequest {
   const COrders* copied = nullptr;  // the order of which this is a copy: each part of the pad takes its own terms of it
 };
 
-// A hotkey's request for a market price.
-struct PriceAction {
-  OrderSide side = BuySide;
-  bool isBid = false;
-  int depth = 0;
-  bool sellsHolding = false;
-  bool sends = false;  // sends the order as soon as the price has come
-};
-
 class OrderTarget {
  public:
   virtual ~OrderTarget() = default;
@@ -46,7 +38,8 @@ class OrderTarget {
   virtual bool takes(const OrderFillRequest&) const { return true; }
   // Fills in the order. If its symbol is not known yet, the server's answer completes it.
   virtual void FillOrder(const OrderFillRequest& order) = 0;
-  virtual void RequestQuotePrice(const PriceAction& price) = 0;
+  // Handles a price key that was pressed in another window.
+  virtual void RequestQuotePrice(const MarketPriceRequestContext& key) = 0;
   // Activates the pad's frame, and shows the pad's symbol in the quote windows that follow pads.
   virtual void ActivateOrderPad() = 0;
 

@@ -42,7 +42,7 @@ TEST_F(SimplePadTest, AnOrderFromAnotherWindowOpensThePadOfItsSide) {
   EXPECT_TRUE(
       ordered(R"(BuySell="S" Qty="1000" Price="42.0000" OrderType="LL" Channel="1" ConfirmBox="0" IsHeld="Y")"));
 
-  orderOpeners().ApplyPriceAction({.side = BuySide}, Zone::HongKong);
+  orderOpeners().ApplyPriceAction({.Side = "B"}, Zone::HongKong);
   ASSERT_TRUE(orderOpeners().m_orderWindowsA.target(BuySide));
   EXPECT_EQ(orderOpeners().m_orderWindowsA.target(BuySide)->GetView().windowTitle(), "Buy Input");
 }

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "trading/PriceActionName.h"
+#include "trading/PriceWord.h"
 
 namespace {
 
@@ -96,7 +96,7 @@ TEST(HotkeyRows, TheMainWindowUnderstandsThePriceWords) {
     for (const HotkeyRow& row : rows) {
       const bool isThePadsOwn = row.word.contains(QRegularExpression("^STL|[PM](8|10)"));
       if (row.state == HotkeyRow::Hidden || isThePadsOwn) continue;
-      EXPECT_TRUE(ParsePriceAction(row.word)) << row.word.toStdString();
+      EXPECT_TRUE(parsePriceWord(row.word)) << row.word.toStdString();
     }
   }
 }

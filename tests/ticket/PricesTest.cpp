@@ -1,8 +1,8 @@
 #include "model/LotMath.h"
 #include "orders/ticket/FeeEstimate.h"
 #include "orders/ticket/FillRules.h"
+#include "orders/ticket/MarketPrices.h"
 #include "orders/ticket/MaxQuantities.h"
-#include "orders/ticket/PriceWord.h"
 #include "orders/ticket/ReferenceBand.h"
 #include "resources/Text.h"
 #include "ticket/TicketTest.h"
@@ -13,25 +13,15 @@ class PricesTest : public TicketTest {};
 
 TEST_F(PricesTest, PriceKeysFindTheirPrice) {
   const struct {
-    const char* word;
+    MarketPriceRequestContext key;
     double price;
-    const char* side;
-    bool sellsHolding, sends;
-  } cases[] = {{"BBESTBID", 12, "B", false, false},      {"B2NDBID", 11.98, "B", false, false},
-               {"BBESTBIDP1", 12.02, "B", false, false}, {"B2NDASK", 12.04, "B", false, false},
-               {"SBESTASKM1SEND", 12, "S", false, true}, {"SH5THBIDSEND", 11.92, "S", true, true}};
-  for (const auto& c : cases) {
-    const auto key = parsePriceWord(QLatin1String(c.word));
-    ASSERT_TRUE(key) << c.word;
-    EXPECT_DOUBLE_EQ(priceOf(*key, *bank, 12, 12.02), c.price) << c.word;
-    EXPECT_EQ(key->Side, QLatin1String(c.side)) << c.word;
-    EXPECT_EQ(key->IsSellHold, c.sellsHolding) << c.word;
-    EXPECT_EQ(key->IsSend, c.sends) << c.word;
+  } cases[] = {{{.NoOfSpread = 0, .IsBid = true}, 12},     {{.NoOfSpread = 1, .IsBid = true}, 11.98},
+               {{.NoOfSpread = -1, .IsBid = true}, 12.02}, {{.NoOfSpread = 1, .IsBid = false}, 12.04},
+               {{.NoOfSpread = -1, .IsBid = false}, 12},   {{.NoOfSpread = 4, .IsBid = true}, 11.92}};
+  for (const auto& [key, price] : cases) {
+    EXPECT_DOUBLE_EQ(priceOf(key, *bank, 12, 12.02), price) << key.NoOfSpread << key.IsBid;
+    EXPECT_EQ(priceOf(key, *bank, 0, 0), 0) << "in an empty book";
   }
-  for (const char* word : {"S2NDASKSEND", "SBESTBIDP1SEND"})
-    EXPECT_EQ(priceOf(*parsePriceWord(QLatin1String(word)), *bank, 0, 0), 0) << word << " in an empty book";
-  for (const char* word : {"SHBESTBIDP1", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", ""})
-    EXPECT_FALSE(parsePriceWord(QLatin1String(word))) << word;
 }
 
 TEST_F(PricesTest, WithoutTheListsOfFeesNobodyKnowsWhatAnOrderCosts) {
@@ -46,21 +36,6 @@ TEST_F(PricesTest, WithoutTheListsOfFeesNobodyKnowsWhatAnOrderCosts) {
   file("ACCOUNTCLASSFEES_LISTALL",
        "<ANSWERS><ROW AccountClassID='STD' Exchange='HKG' Currency='' TradeType='R' FeeID='COM'/></ANSWERS>");
   EXPECT_EQ(sums(), "80.00 12,080.00");
-}
-
-TEST(PriceWords, EachSetHasExactlyItsWords) {
-  QStringList spelled;
-  for (const QString trader : {"B", "S", "SH"})
-    for (const QString level : {"BEST", "2ND", "3RD", "4TH", "5TH"})
-      for (const QString book : {"BID", "ASK"})
-        for (const QString offset : {"", "P1", "P2", "P8", "P10", "M1", "M2", "M8", "M10"})
-          for (const QString ending : {"", "SEND", "SLSEND"}) spelled << trader + level + book + offset + ending;
-  for (const auto& [set, count] :
-       {std::pair{PriceWords::Basic, 76}, {PriceWords::WithTenTicks, 94}, {PriceWords::All, 96}}) {
-    const auto isKnown = [known = set](const QString& word) { return parsePriceWord(word, known).has_value(); };
-    EXPECT_EQ(std::ranges::count_if(spelled, isKnown), count);
-  }
-  EXPECT_EQ(parsePriceWord("SBESTBIDM8SEND", PriceWords::All)->NoOfSpread, 8);
 }
 
 TEST_F(PricesTest, TheLargestQuantitiesLeaveRoomForFeesAndAreNeverRoundedUp) {

@@ -10,7 +10,7 @@ class Pad : public CProcessorView, public OrderTarget {
  public:
   CProcessorView& GetView() override { return *this; }
   void FillOrder(const OrderFillRequest&) override {}
-  void RequestQuotePrice(const PriceAction&) override {}
+  void RequestQuotePrice(const MarketPriceRequestContext&) override {}
   void ActivateOrderPad() override { GetParentFrame()->activate(); }
 };
 

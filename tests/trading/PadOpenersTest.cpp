@@ -1,12 +1,12 @@
 // Which pad takes an order or a price from outside, and what a hotkey opens.
 #include <QTest>
 
+#include "model/requests/PadRequests.h"
 #include "shell/app/SessionStart.h"
 #include "shell/views/ProgramDialog.h"
 #include "support/AlertWatch.h"
 #include "support/ShellFixture.h"
 #include "trading/OrderOpeners.h"
-#include "trading/PriceActionName.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ struct TakingPad : CProcessorView, OrderTarget {
 
   CProcessorView& GetView() override { return *this; }
   void FillOrder(const OrderFillRequest& order) override { orders.push_back(order); }
-  void RequestQuotePrice(const PriceAction&) override { ++prices; }
+  void RequestQuotePrice(const MarketPriceRequestContext&) override { ++prices; }
   void ActivateOrderPad() override { GetParentFrame()->activate(); }
 };
 
@@ -99,9 +99,9 @@ TEST_F(PadOpeners, AtTheHighestLevelThePadOfTheOtherSideTakesAPrice) {
     app.m_nUserLevel = level;
     app.OpenWindow(K::OrderSimpleInputHKGSell);
     app.OpenWindow(K::ClockView);
-    openers.ApplyPriceAction({.side = BuySide}, Zone::Global);
+    openers.ApplyPriceAction({.Side = "B"}, Zone::Global);
     EXPECT_EQ(front(), K::ClockView);
-    openers.ApplyPriceAction({.side = BuySide}, Zone::HongKong);
+    openers.ApplyPriceAction({.Side = "B"}, Zone::HongKong);
     EXPECT_EQ(front(), taker);
     EXPECT_EQ(in(desktop.activeFrame()).prices, 1);
   }
@@ -144,27 +144,4 @@ TEST_F(PadOpeners, EachHotkeyOpensThePadOfItsZone) {
       EXPECT_EQ(isTaken ? front() : LeftToOthers, isHk ? c.hk : c.global) << c.action << (isHk ? "" : ", global");
     }
   }
-}
-
-TEST(PriceActionName, ReadsSideDepthAndWhetherTheOrderIsSent) {
-  const struct {
-    const char* action;
-    OrderSide side;
-    bool isBid;
-    int depth;
-    bool sends;
-  } known[] = {{"BBESTBID", BuySide, true, 0, false},
-               {"S5THASKSEND", SellSide, false, 4, true},
-               {"SH2NDBID", SellSide, true, 1, false},
-               {"BBESTBIDP2", BuySide, true, -2, false},
-               {"SBESTASKM1SEND", SellSide, false, -1, true}};
-  for (const auto& c : known) {
-    const auto price = ParsePriceAction(c.action);
-    ASSERT_TRUE(price) << c.action;
-    EXPECT_EQ(std::tuple(price->side, price->isBid, price->depth, price->sends),
-              std::tuple(c.side, c.isBid, c.depth, c.sends))
-        << c.action;
-  }
-  for (const char* others : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "BUY", ""})
-    EXPECT_FALSE(ParsePriceAction(others)) << others;
 }

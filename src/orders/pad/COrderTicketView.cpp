@@ -171,11 +171,11 @@ void COrderTicketView::FillOrder(const OrderFillRequest& order) {
   if (auto* orders = find<HandedOrders>()) orders->FillOrder(order);
 }
 
-void COrderTicketView::RequestQuotePrice(const PriceAction& price) {
+void COrderTicketView::RequestQuotePrice(const MarketPriceRequestContext& key) {
   // A price key that was pressed in another window places no order while this pad has no code. Without a message, the
   // user would take their order for sent.
-  if (price.sends && typedInstrument().code.isEmpty()) return CAlertDlg::Show(Text::PriceKeyIsForPads);
-  if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(price);
+  if (key.IsSend && typedInstrument().code.isEmpty()) return CAlertDlg::Show(Text::PriceKeyIsForPads);
+  if (auto* priceKeys = find<PriceKeys>()) priceKeys->RequestQuotePrice(key);
 }
 
 void COrderTicketView::ActivateOrderPad() {

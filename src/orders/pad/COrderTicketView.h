@@ -105,7 +105,7 @@ class COrderTicketView : public COrderInputView, public platform::KeyTaker {
   QString unfinishedWork() const override;
   bool takes(const OrderFillRequest& order) const override;
   void FillOrder(const OrderFillRequest& order) override;
-  void RequestQuotePrice(const PriceAction& price) override;
+  void RequestQuotePrice(const MarketPriceRequestContext& key) override;
   void ActivateOrderPad() override;
   void SetTargetPad(OrderSide side) override;
   void ClearTargetPad(OrderSide side) override;

@@ -12,7 +12,6 @@
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/PadTrace.h"
 #include "orders/pad/SideChoice.h"
-#include "orders/ticket/PriceWord.h"
 #include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/Application.h"
@@ -23,7 +22,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "trading/PriceActionName.h"
+#include "trading/PriceWord.h"
 
 using namespace Qt::StringLiterals;
 
@@ -190,7 +189,7 @@ bool PadKeys::changesOrder(const QKeyEvent& key) const {
   const QString word = actionOf(key);
   if (word.isEmpty()) return writes(key) || stepsNumber(key);
   if (isForOrderBook(word)) return writes(key);  // Delete edits the field also when it is bound to "Cancel"
-  const bool isForMainWindow = !ParsePriceAction(word) && theApp().m_hotkeys.IsHotkey(key);
+  const bool isForMainWindow = !parsePriceWord(word) && theApp().m_hotkeys.IsHotkey(key);
   return !placesOrder(word) && !isForMainWindow;
 }
 

@@ -15,25 +15,10 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-OrderSide sideOf(const MarketPriceRequestContext& key) { return key.Side == u"B" ? BuySide : SellSide; }
-
-}  // namespace
-
 bool PriceKeys::runWord(const QString& word) {
   const auto key = parsePriceWord(word, rules_.words);
   if (key) press(*key);
   return key.has_value();
-}
-
-void PriceKeys::RequestQuotePrice(const PriceAction& price) {
-  press({.NoOfSpread = price.depth,
-         .Side = price.side == BuySide ? u"B"_s : u"S"_s,
-         .IsBid = price.isBid,
-         .IsSellHold = price.sellsHolding,
-         .IsSend = price.sends},
-        true);
 }
 
 void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere) {

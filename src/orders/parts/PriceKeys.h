@@ -3,10 +3,8 @@
 
 #include "orders/pad/PadPart.h"
 #include "orders/ticket/MarketPrices.h"
-#include "orders/ticket/PriceWord.h"
 #include "platform/Clock.h"
-
-struct PriceAction;
+#include "trading/PriceWord.h"
 
 class PriceKeys : public PadPart {
  public:
@@ -18,7 +16,7 @@ class PriceKeys : public PadPart {
   PriceKeys(COrderTicketView& pad, const Rules& rules) : PadPart(pad), rules_(rules) {}
 
   // A key that was pressed in another window, where the user may see another instrument: its order is confirmed.
-  void RequestQuotePrice(const PriceAction& price);
+  void RequestQuotePrice(const MarketPriceRequestContext& key) { press(key, true); }
   // Fills in what an order's price key stands for, once the market's prices are there. Returns the text that says why
   // it can't, or 0.
   int complete(OrderDraft& order) const;

@@ -7,6 +7,7 @@
 #include "model/requests/PadRequests.h"
 
 class CBalanceForNewOrder;
+class CSymbol;
 class XmlNode;
 struct CApiReplyData;
 
@@ -31,6 +32,10 @@ struct PriceQuestion {
 
 // Whether a price key has asked for this reply.
 bool isForPriceKey(const CApiReplyData& reply);
+
+// The price that the key means, once the market's are known. 0 while its side of the book is empty: a tick above
+// nothing would give the shares away.
+double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask);
 
 // The price that a new instrument starts with. An option has none.
 std::optional<double> startingPrice(const CBalanceForNewOrder& balance, Zone zone, bool seesUsQuotesLate);

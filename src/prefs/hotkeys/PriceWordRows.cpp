@@ -1,5 +1,5 @@
 // A price word is put together: the side, where the price lies, and whether the order is sent at once.
-// "B" + "2NDASK" + "SEND". trading/PriceActionName.h takes it apart again.
+// "B" + "2NDASK" + "SEND". trading/PriceWord.h takes it apart again.
 #include "prefs/hotkeys/HotkeyRows.h"
 #include "resources/Text.h"
 

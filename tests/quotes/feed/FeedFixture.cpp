@@ -21,7 +21,7 @@ struct ListeningPad : CProcessorView, OrderTarget {
                  .arg(order.price, 0, 'g', 10);
     if (!order.isChoiceCertain) fills.last() += u" uncertain"_s;
   }
-  void RequestQuotePrice(const PriceAction&) override {}
+  void RequestQuotePrice(const MarketPriceRequestContext&) override {}
   void ActivateOrderPad() override {}
   QStringList& fills;
 };

@@ -1,8 +1,6 @@
-#include "orders/ticket/PriceWord.h"
+#include "trading/PriceWord.h"
 
 #include <QHash>
-
-#include "model/records/CSymbol.h"
 
 using namespace Qt::StringLiterals;
 
@@ -47,12 +45,4 @@ std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word, Pri
   static const QHash<QString, KnownPriceWord> words = makePriceWords();
   const auto found = words.constFind(word);
   return found != words.cend() && found->from <= known ? std::optional(found->key) : std::nullopt;
-}
-
-double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask) {
-  if ((key.IsBid ? bid : ask) <= 0) return 0;
-  const int ticks = key.NoOfSpread;
-  // Away from the other side of the book: bids go down, asks up.
-  if (key.IsBid) return ticks >= 0 ? symbol.TickDown(bid, ticks) : symbol.TickUp(bid, -ticks);
-  return ticks >= 0 ? symbol.TickUp(ask, ticks) : symbol.TickDown(ask, -ticks);
 }

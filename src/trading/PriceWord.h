@@ -3,9 +3,8 @@
 
 #include <optional>
 
+#include "model/requests/OrderSide.h"
 #include "model/requests/PadRequests.h"
-
-class CSymbol;
 
 // Each set holds the one before.
 enum class PriceWords {
@@ -16,7 +15,4 @@ enum class PriceWords {
   All,           // SBESTBIDM8SEND and SBESTASKP8SEND, eight ticks away from the other side
 };
 std::optional<MarketPriceRequestContext> parsePriceWord(const QString& word, PriceWords known = PriceWords::Basic);
-
-// The price that the key means, once the market's are known. 0 while its side of the book is empty: a tick above
-// nothing would give the shares away.
-double priceOf(const MarketPriceRequestContext& key, const CSymbol& symbol, double bid, double ask);
+inline OrderSide sideOf(const MarketPriceRequestContext& key) { return key.Side == u"B" ? BuySide : SellSide; }
