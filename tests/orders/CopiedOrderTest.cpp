@@ -63,6 +63,42 @@ TEST_F(CopiedOrderTest, AConditionThatTheUserHasSetAnewIsNotMissed) {
   EXPECT_EQ(shownOnBuying(), 1) << "that condition was for the order before";
 }
 
+TEST_F(CopiedOrderTest, WhoHasConfirmedItWithoutItsConditionIsNotAskedAgain) {
+  const PadControls pad = openPad(Full);
+  copy(pad, "TriggerPx='42.5' StatusFlag='NNN1'");
+  settleAll();
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+  const auto buy = [this](bool accepts) {
+    return confirm(accepts, [this] {
+      press(Qt::Key_F5);
+      settleAll();
+      clock.advance(std::chrono::milliseconds(700));  // a refusal can be seen
+      settleAll();
+    });
+  };
+  EXPECT_EQ(buy(false), 1);
+  EXPECT_EQ(buy(true), 1) << "a no may have been an Enter by habit";
+  EXPECT_EQ(ordersSent(), 1);
+  EXPECT_EQ(buy(true), 0);
+  EXPECT_EQ(ordersSent(), 2);
+}
+
+TEST_F(CopiedOrderTest, ItTakesNothingOfTheOrderThatStoodInThePadButWhatIsLocked) {
+  const PadControls pad = openPad(WindowKind::OrderSimpleAutoHKGBuy);
+  enter(pad.code(), "728");
+  settleAll();
+  enter(pad.quantity(), "500");
+  pad.view.fields().at(PadField::Quantity).lock->click();
+  enter(pad.field<CFloatEdit>(PadField::SellSpread), "5");
+  pad.button("Loop (max 99)").click();
+  EXPECT_NE(pad.view.draft(BuySide).algo, AlgoTerms());
+  copy(pad, "");
+  settleAll();
+  EXPECT_EQ(pad.view.draft(BuySide).algo, AlgoTerms());
+  EXPECT_EQ(pad.quantity().value(), 500);
+  EXPECT_EQ(pad.price().value(), 41.3);
+}
+
 TEST_F(CopiedOrderTest, WhatItLacksIsRememberedWhenAnotherOrderLeaves) {
   const PadControls pad = openPad(Full);
   enter(pad.code(), "728");

@@ -103,14 +103,13 @@ std::vector<OrderCondition> conditionsOf(const COrders& order) {
   const auto add = [&](const QString& text, bool (*isIn)(const OrderDraft&)) {
     if (!text.isEmpty()) conditions.push_back({text, isIn});
   };
-  const auto waits = [](const OrderDraft& copy) { return copy.waits(); };
-  add(advancedOrderText(order.InstructionPre), waits);
-  if (isStopOrder(order.OrdType))
+  const bool isStop = isStopOrder(order.OrdType), isOco = flagAt(order.StatusFlag, IsOco, u'S');
+  add(joined({advancedOrderText(order.InstructionPre), isStop ? QString() : priceTriggerText(order),
+              isOco ? ocoParametersText(order) : QString()}),
+      [](const OrderDraft& copy) { return copy.waits(); });
+  if (isStop)
     add(textOf(Text::StopPrice) + u' ' + FormatNumber(order.TriggerPx, Zone::Global.priceDecimals(), true),
         [](const OrderDraft& copy) { return isStopOrder(copy.orderType); });
-  else
-    add(priceTriggerText(order), waits);
-  if (flagAt(order.StatusFlag, IsOco, u'S')) add(ocoParametersText(order), waits);
   if (order.IsAutoAlgo)
     add(textOf(Text::OppositeOrderFollows), [](const OrderDraft& copy) { return copy.algo != AlgoTerms(); });
   if (order.IsAllOrNothing)

@@ -57,11 +57,8 @@ void Conditions::cleared() {
   retext();
 }
 
-// A copy takes the day of its original. The condition of an order that stood here before is not for the copy.
 void Conditions::orderHandedIn(const OrderFillRequest& order) {
-  if (!order.copied) return;
-  cleared();
-  panel->setGoodTill(order.copied->GoodTill());
+  if (order.copied) panel->setGoodTill(order.copied->GoodTill());
   retext();
 }
 

@@ -15,9 +15,7 @@ void ExpiryPick::cleared() {
 }
 
 void ExpiryPick::orderHandedIn(const OrderFillRequest& order) {
-  if (!order.copied) return;
-  cleared();
-  const QDate day = order.copied->GoodTill();
+  const QDate day = order.copied ? order.copied->GoodTill() : QDate();
   if (date_->isEnabled() && date_->offered().allows(day)) date_->setDate(day);
 }
 

@@ -5,6 +5,7 @@
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/OrdersInDoubt.h"
 #include "orders/pad/UnsentOrders.h"
+#include "orders/parts/HandedOrders.h"
 #include "orders/parts/TimeInForceFields.h"
 #include "platform/UsersTurn.h"
 #include "resources/Text.h"
@@ -50,7 +51,9 @@ bool PadQuestions::isNew(const OrderRequestRecord& order) {
 
 bool PadQuestions::confirm(const OrderRequestRecord& order, const CSymbol& symbol) {
   if (standsInPad_) pad_.sender().trustNext();  // what comes up during the question is about the next order
-  return OrderQuestions::confirm(order, symbol);
+  const bool isWanted = OrderQuestions::confirm(order, symbol);
+  if (auto* handed = pad_.find<HandedOrders>(); handed && isWanted && standsInPad_) handed->acceptLost();
+  return isWanted;
 }
 
 void PadQuestions::focus(PadField field) {

@@ -85,6 +85,7 @@ void HandedOrders::ApplyOrderFill(const OrderFillRequest& order) {
       fitOf(instrument, pad_.typedInstrument(), fields.isLocked(Symbol), fields.isLocked(Exchange), pad_.zone());
   if (fit == FillFit::UnlocksAll) return fields.UnlockAll();
   if (fit == FillFit::OnlyClearsPrice) return fields.setNumber(Price, 0);
+  if (order.copied) pad_.emptyFields(false, true);  // no term of the order that stood here is for the copy
   if (!turnTo(order.side)) return;
   // Counts as an entry even if nothing changes: the same price, clicked again, is for another order than the last.
   for (const PadField name : {Exchange, Symbol, OrderType, Quantity, Price})

@@ -19,6 +19,7 @@ class HandedOrders : public PadPart {
   // Names in the draft the conditions that the pad has not taken over from the original, and that the user has not set
   // anew either: without them, the copy trades at once.
   void nameLost(OrderDraft& order) const;
+  void acceptLost() { lost_.clear(); }  // the user has confirmed the copy without them
 
  private:
   void numberChanged(PadField field) override;

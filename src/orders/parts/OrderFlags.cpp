@@ -26,8 +26,7 @@ AllOrNothingBox::AllOrNothingBox(COrderTicketView& pad, int caption)
     : PadPart(pad), box(addFlagBox(pad, PadField::AllOrNothing, caption)) {}
 
 void AllOrNothingBox::orderHandedIn(const OrderFillRequest& order) {
-  box->setChecked(order.copied && order.copied->IsAllOrNothing);
-  UpdateAonState();
+  box->setChecked(box->isEnabled() && order.copied && order.copied->IsAllOrNothing);
 }
 
 void AllOrNothingBox::UpdateAonState() {
