@@ -253,6 +253,8 @@ TEST_F(VoucherTest, TheNextDepositGoesTheSameWay) {
   gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='0'/>";
   answerAll();
   hands::type(u"600"_s);
+  form.button("Confirm").setFocus();
+  EXPECT_EQ(form.button("Confirm").accessibleDescription(), u"USD, Branch, Harbour, 600.00, 2026/12/28");
   form.click("Confirm");
   EXPECT_TRUE(takeSent("CASHVOUCHER_INSERT").last().contains(u"Currency=\"USD\" Amount=\"600.00\""));
   form.click("Clear");

@@ -107,8 +107,9 @@ TEST_F(WithdrawalTest, AllMoniesInAnotherCurrencyAreAskedAboutFirst) {
   EXPECT_EQ(voucher.attr("Amount").toDouble(), 0);
 }
 
-TEST_F(WithdrawalTest, OnlyAnAcceptedOneClearsTheForm) {
+TEST_F(WithdrawalTest, OnlyAnAcceptedOneEmptiesTheAmountAndTheNextGoesTheSameWay) {
   const FormUser form = openVoucherTab("Withdrawal");
+  form.choose("Currency", "CNY");
   const std::tuple<const char*, QString, const char*> cases[] = {
       {"<ANSWER Status='0'/>", app.GetText(Text::WithdrawalNextTradingDay), "0.00"},
       {"<ANSWER Status='2'/>", app.GetText(Text::WithdrawalAccepted), "0.00"},
@@ -122,6 +123,7 @@ TEST_F(WithdrawalTest, OnlyAnAcceptedOneClearsTheForm) {
     answerAll();
     EXPECT_TRUE(told().contains(sentence)) << answer;
     EXPECT_EQ(form.field(amount).text().toStdString(), left);
+    EXPECT_EQ(form.field<QComboBox>("Currency").currentText(), u"CNY");
     EXPECT_TRUE(form.button("Confirm").isEnabled());
   }
 }

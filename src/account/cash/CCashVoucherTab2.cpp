@@ -6,7 +6,6 @@
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
-#include "model/MarketTime.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -16,19 +15,18 @@ CCashVoucherTab2::CCashVoucherTab2()
       ledger_(new AmountDisplay),
       currency_(new QComboBox),
       method_(new QComboBox),
-      bank_(new QComboBox),
-      date_(new DateEdit) {
+      bank_(new QComboBox) {
   addRow(Text::CashLedgerShort, ledger_);
   tellWithAmount(Text::CashLedgerShort, *ledger_);
   addRow(Text::Currency, currency_);
   addRow(Text::DepositMethod, method_);
   addRow(Text::Bank, bank_);
   addRow(Text::Amount, amount_);
-  addRow(Text::DepositDate, date_);
+  addDate(Text::DepositDate, -7, 0);
   QLabel* cutOff = addNote(Text::DepositCutOffTime);
   texts.add([=, this] { cutOff->setText(cutOffNote(Text::DepositCutOffNote, &CZone::DepositCutOffTime)); });
   texts.caption(addNote(0), Text::AmountToDeposit);
-  comment_ = addComment();
+  addComment();
   addButtons();
   whenChosen(currency_, [this] { OnCurrencyChanged(); });
 }
@@ -40,24 +38,6 @@ void CCashVoucherTab2::OnTabPageActive(bool shown) {
 void CCashVoucherTab2::refresh() {
   fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
   OnCurrencyChanged();
-}
-
-void CCashVoucherTab2::OnBnClickedClear() {
-  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
-  chooseOwnCurrency(*currency_);
-  OnCurrencyChanged();
-  for (QComboBox* list : {method_, bank_}) list->setCurrentIndex(0);
-  beginNext();
-}
-
-void CCashVoucherTab2::beginNext() {
-  amount_->SetValue(0);
-  comment_->clear();
-  date_->offerDays([this] {
-    const QDate today = tradingDayOf(zone_);
-    return DayChoice{today, today.addDays(-7), today};
-  });
-  showState();
 }
 
 void CCashVoucherTab2::OnCurrencyChanged() {
@@ -84,7 +64,7 @@ void CCashVoucherTab2::ShowLedger() { showLedger(*ledger_, currency_->currentTex
 
 void CCashVoucherTab2::submit() {
   if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
-  if (!date_->allowedDate().isValid()) return refuseDate(Text::DepositFailed, Text::DepositDate, *date_);
+  if (!date_->allowedDate().isValid()) return refuseDate(Text::DepositFailed, Text::DepositDate);
   sendMoney(BuildCashVoucherInsertRequest(*account_, {.voucherType = QStringLiteral("CASHDEP"),
                                                       .currency = currency_->currentText(),
                                                       .amount = amount_->value(),

@@ -4,7 +4,6 @@
 #include "account/cash/VoucherPage.h"
 
 class AmountDisplay;
-class DateEdit;
 
 class CCashVoucherTab2 : public VoucherPage {
  public:
@@ -15,8 +14,6 @@ class CCashVoucherTab2 : public VoucherPage {
  protected:
   void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
-  void OnBnClickedClear() override;
-  void beginNext() override;
   void refresh() override;
   void submit() override;
 
@@ -28,6 +25,4 @@ class CCashVoucherTab2 : public VoucherPage {
 
   AmountDisplay* ledger_;
   QComboBox *currency_, *method_, *bank_;
-  DateEdit* date_;
-  QLineEdit* comment_;
 };

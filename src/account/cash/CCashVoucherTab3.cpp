@@ -10,7 +10,6 @@
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "look/Look.h"
-#include "model/MarketTime.h"
 #include "model/ModelHost.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -32,7 +31,6 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
     : VoucherPage(zone, Text::ConfirmButton),
       cash_(new AmountDisplay),
       currency_(new QComboBox),
-      date_(new DateEdit),
       withdrawAll_(new QCheckBox),
       maximum_(*this, {.setWaiting = [](bool) {},  // the form can be used without the maximum
                        .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
@@ -41,16 +39,19 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
   if (isMarginAccount())
     addBalance(Text::MaxWithdrawableAmount, Text::MaxWithdrawableNote, onMargin_ = new AmountDisplay);
   addRow(Text::Currency, currency_);
-  addRow(Text::WithdrawalDate, date_);
+  addDate(Text::WithdrawalDate, 0, 7);
   addRow(Text::WithdrawalAmount, amount_);
   QLabel* cutOff = addNote(Text::WithdrawalCutOffTime);
   texts.add([=, this] { cutOff->setText(cutOffNote(Text::WithdrawalCutOffNote, &CZone::WithdrawCutOffTime)); });
   addLongNote(Text::WithdrawalAmountNote);
   addWideRow(0, texts.caption(withdrawAll_, Text::WithdrawAllAvailable));
-  comment_ = addComment();
+  addComment();
   addButtons();
   whenChosen(currency_, [this] { RequestMaxWithdraw(); });
-  connect(withdrawAll_, &QCheckBox::clicked, this, &CCashVoucherTab3::OnBnClickedWithdrawAll);
+  connect(withdrawAll_, &QCheckBox::toggled, this, [this](bool takesAll) {
+    if (takesAll) amount_->SetValue(0);
+    amount_->setEnabled(!takesAll);
+  });
 }
 
 void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* display) {
@@ -75,26 +76,6 @@ void CCashVoucherTab3::OnTabPageActive(bool) { RequestMaxWithdraw(); }
 void CCashVoucherTab3::refresh() {
   fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
   RequestMaxWithdraw();
-}
-
-void CCashVoucherTab3::OnBnClickedClear() {
-  fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
-  chooseOwnCurrency(*currency_);
-  RequestMaxWithdraw();
-  amount_->SetValue(0);
-  comment_->clear();
-  withdrawAll_->setChecked(false);
-  OnBnClickedWithdrawAll();
-  date_->offerDays([this] {
-    const QDate today = tradingDayOf(zone_);
-    return DayChoice{today, today, today.addDays(7)};
-  });
-  showState();
-}
-
-void CCashVoucherTab3::OnBnClickedWithdrawAll() {
-  if (withdrawAll_->isChecked()) amount_->SetValue(0);
-  amount_->setEnabled(!withdrawAll_->isChecked());
 }
 
 void CCashVoucherTab3::RequestMaxWithdraw() {
@@ -139,7 +120,7 @@ void CCashVoucherTab3::submit() {
 
   if (voucher.currency != u"HKD" && !acceptsForeignCurrency(voucher.currency)) return currency_->setFocus();
   if (isBlankAmount(amount) && !takesAll) return refuse(Text::WithdrawalFailed, Text::FillInAmount);
-  if (!voucher.withdrawDate.isValid()) return refuseDate(Text::WithdrawalFailed, Text::WithdrawalDate, *date_);
+  if (!voucher.withdrawDate.isValid()) return refuseDate(Text::WithdrawalFailed, Text::WithdrawalDate);
   CCashWithdrawConfirm confirmation(zone_);
   confirmation.SetWithdrawal(account, voucher.currency, amount, voucher.withdrawDate, takesAll);
   if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildCashVoucherInsertRequest(account, voucher));

@@ -6,7 +6,6 @@
 #include "shell/views/ServerQuestion.h"
 
 class AmountDisplay;
-class DateEdit;
 class QCheckBox;
 
 class CCashVoucherTab3 : public VoucherPage {
@@ -18,7 +17,6 @@ class CCashVoucherTab3 : public VoucherPage {
  protected:
   void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
-  void OnBnClickedClear() override;
   void refresh() override;
   void submit() override;
   bool maySubmit() const override;
@@ -27,7 +25,6 @@ class CCashVoucherTab3 : public VoucherPage {
  private:
   void addBalance(int label, int explanation, AmountDisplay* display);
   bool isMarginAccount() const { return account_ && account_->MarginableAccount; }
-  void OnBnClickedWithdrawAll();
   void RequestMaxWithdraw();
   void ShowMaxWithdraw(const XmlNode& answer);
   void showNoMaximum(const QString& why);
@@ -35,9 +32,7 @@ class CCashVoucherTab3 : public VoucherPage {
 
   AmountDisplay *cash_, *onMargin_ = nullptr;  // `onMargin_` only for a margin account
   QComboBox* currency_;
-  DateEdit* date_;
   QCheckBox* withdrawAll_;
-  QLineEdit* comment_;
   MoneyMoves moves_;  // each changes the maximum
   ServerQuestion maximum_;
 };

@@ -53,11 +53,6 @@ void CCashVoucherTab4::OnTabPageActive(bool shown) {
   if (shown) ShowLedger();
 }
 
-void CCashVoucherTab4::OnBnClickedClear() {
-  amount_->SetValue(0);
-  ShowLedger();
-}
-
 void CCashVoucherTab4::ShowLedger() { showLedger(*ledger_, zone_.currency()); }
 
 void CCashVoucherTab4::submit() {

@@ -15,7 +15,6 @@ class CCashVoucherTab4 : public VoucherPage {
  protected:
   void OnModelChanged(const ModelChanges& changes) override;
   void OnTabPageActive(bool shown) override;
-  void OnBnClickedClear() override;
   void refresh() override { ShowLedger(); }
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isBlocked_; }

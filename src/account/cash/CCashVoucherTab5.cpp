@@ -35,12 +35,10 @@ bool transfersPauseDaily() {
 
 }  // namespace
 
-CCashVoucherTab5::End::End(TransferSide side) : side(side), account(new QComboBox), currency(new QComboBox) {
-  currency->addItems({QStringLiteral("HKD"), QStringLiteral("USD")});
-}
+CCashVoucherTab5::End::End(TransferSide side) : side(side), account(new QComboBox), currency(new QComboBox) {}
 
 void CCashVoucherTab5::End::offer(const std::vector<CNorlaAccount>& all) {
-  const bool isFirst = offered.empty();
+  const bool isFirst = account->count() == 0;
   offered = transferAccounts(all, side);
   platform::refill(*account, [this] {
     for (const CNorlaAccount& one : offered)
@@ -50,7 +48,9 @@ void CCashVoucherTab5::End::offer(const std::vector<CNorlaAccount>& all) {
 }
 
 void CCashVoucherTab5::End::fillCurrencies() {
-  if (chosen()) platform::refill(*currency, [this] { currency->addItems(transferCurrencies(*chosen())); });
+  platform::refill(*currency, [this] {
+    currency->addItems(chosen() ? transferCurrencies(*chosen()) : QStringList{"HKD", "USD"});
+  });
 }
 
 void CCashVoucherTab5::End::chooseUsualCurrency() {
@@ -129,14 +129,6 @@ void CCashVoucherTab5::OnTabPageActive(bool shown) {
 
 void CCashVoucherTab5::refresh() {
   for (End* end : {&source_, &target_}) end->offer(accounts_);
-}
-
-void CCashVoucherTab5::OnBnClickedClear() {
-  for (End* end : {&source_, &target_}) {
-    end->account->setCurrentIndex(end->offered.empty() ? -1 : 0);
-    end->chooseUsualCurrency();
-  }
-  amount_->SetValue(0);
 }
 
 void CCashVoucherTab5::checkCurrencies(End& changed) {

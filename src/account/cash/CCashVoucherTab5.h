@@ -15,7 +15,6 @@ class CCashVoucherTab5 : public VoucherPage {
 
  protected:
   void OnTabPageActive(bool shown) override;
-  void OnBnClickedClear() override;
   void refresh() override;
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isQuoteOut_; }

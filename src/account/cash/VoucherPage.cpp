@@ -1,5 +1,6 @@
 #include "account/cash/VoucherPage.h"
 
+#include <QCheckBox>
 #include <QComboBox>
 #include <QDateEdit>
 #include <QGridLayout>
@@ -9,6 +10,7 @@
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
+#include "model/MarketTime.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/FieldChanges.h"
 #include "platform/windows/KeyboardPlace.h"
@@ -49,6 +51,7 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
       notes_(new QVBoxLayout) {
   amount_->setDecimals(2);
   amount_->setZone(zone);
+  submit_->installEventFilter(this);
   connect(submit_, &QPushButton::clicked, this, &VoucherPage::onSubmitClicked);
   connect(clear_, &QPushButton::clicked, this, &VoucherPage::OnBnClickedClear);
   money_.onChange = [this] {
@@ -65,7 +68,28 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
 
 void VoucherPage::OnInitialUpdate() {
   OnLanguageChanged();
-  OnBnClickedClear();
+  beginNext();
+}
+
+// Puts the form back as it is at first.
+void VoucherPage::OnBnClickedClear() {
+  for (QComboBox* list : findChildren<QComboBox*>()) list->clear();
+  refresh();
+  beginNext();
+}
+
+// Empties the amount, which may be a ticked "all", and the comment, and proposes a day anew. The rest stays as it is
+// for the next payment.
+void VoucherPage::beginNext() {
+  amount_->SetValue(0);
+  for (QCheckBox* all : findChildren<QCheckBox*>()) all->setChecked(false);
+  if (comment_) comment_->clear();
+  if (date_)
+    date_->offerDays([this] {
+      const QDate today = tradingDayOf(zone_);
+      return DayChoice{today, today.addDays(firstDay_), today.addDays(lastDay_)};
+    });
+  showState();
 }
 
 void VoucherPage::OnLanguageChanged() {
@@ -110,12 +134,17 @@ void VoucherPage::addWideRow(int label, QWidget* field) {
   place(label ? texts.caption(newLabel(), label) : nullptr, field, kSpare - kFields);
 }
 
-QLineEdit* VoucherPage::addComment() {
-  auto* comment = new QLineEdit;
-  comment->setMaxLength(kLongestVoucherComment);
-  platform::takeWords(*comment);
-  addWideRow(Text::Comment, comment);
-  return comment;
+void VoucherPage::addDate(int label, int firstDay, int lastDay) {
+  firstDay_ = firstDay;
+  lastDay_ = lastDay;
+  addRow(label, date_ = new DateEdit);
+}
+
+void VoucherPage::addComment() {
+  comment_ = new QLineEdit;
+  comment_->setMaxLength(kLongestVoucherComment);
+  platform::takeWords(*comment_);
+  addWideRow(Text::Comment, comment_);
 }
 
 // The notes stand beside the rows that were added before the first note.
@@ -161,13 +190,8 @@ void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {
 void VoucherPage::fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const {
   const bool isFirst = list.count() == 0;
   platform::refill(list, [&] { list.addItems(zoneCurrencies(theModel().system, zone_, isAllowed)); });
-  if (isFirst) chooseOwnCurrency(list);
-}
-
-void VoucherPage::chooseOwnCurrency(QComboBox& list) const {
-  const CSystemStorage& system = theModel().system;
-  const CSystemAccountType* type = account_ ? system.GetSystemAccountType(account_->AccountType) : nullptr;
-  list.setCurrentIndex(std::max(0, type ? list.findText(type->BaseCurrency) : 0));
+  const CSystemAccountType* type = account_ ? theModel().system.GetSystemAccountType(account_->AccountType) : nullptr;
+  if (isFirst && type) list.setCurrentText(type->BaseCurrency);
 }
 
 void VoucherPage::showLedger(AmountDisplay& display, const QString& currency) const {
@@ -189,6 +213,17 @@ QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {
 bool VoucherPage::maySubmit() const { return account_ && !money_.isWaiting(); }
 
 void VoucherPage::showState() { submit_->setEnabled(maySubmit()); }
+
+// Screen readers tell the payment with the button that sends it.
+bool VoucherPage::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::FocusIn) return false;
+  QStringList words;
+  for (const QComboBox* list : findChildren<QComboBox*>()) words << list->currentText();
+  if (amount_->isEnabled()) words << amount_->text();
+  if (date_) words << date_->text();
+  submit_->setAccessibleDescription(words.join(u", "));
+  return false;
+}
 
 void VoucherPage::onSubmitClicked() {
   isCarriedOut_ = false;
@@ -227,8 +262,8 @@ void VoucherPage::refuse(int title, const QString& sentence, QWidget* field) {
   alert.DoModal();
 }
 
-void VoucherPage::refuseDate(int title, int dateName, DateEdit& date) {
-  refuse(title, invalidDateText(dateName, date.offered().first, date.offered().last), &date);
+void VoucherPage::refuseDate(int title, int dateName) {
+  refuse(title, invalidDateText(dateName, date_->offered().first, date_->offered().last), date_);
 }
 
 void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {

@@ -31,11 +31,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
  protected:
   VoucherPage(Zone zone, int submitCaption);
 
-  // Puts the form back as it is at first.
-  virtual void OnBnClickedClear() = 0;
-  // Clears the form after an accepted payment. A deposit keeps its currency, its method and its bank for the next one.
-  virtual void beginNext() { OnBnClickedClear(); }
-  // Fills the lists and figures anew, in the user's language and from newly loaded data. What is chosen stays chosen.
+  // Fills the lists and figures anew, in the user's language and from newly loaded data. What is chosen stays chosen;
+  // in an empty list, the usual entry is chosen.
   virtual void refresh() = 0;
   // Checks, asks and sends.
   virtual void submit() = 0;
@@ -50,7 +47,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Screen readers tell this balance with the amount: the Tab key leads past it.
   void tellWithAmount(int label, const AmountDisplay& balance);
   void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
-  QLineEdit* addComment();
+  void addDate(int label, int firstDay, int lastDay);  // counted from the market's day, which the field proposes
+  void addComment();
   QLabel* addNote(int heading);   // at the right; 0: no heading
   QLabel* addLongNote(int text);  // below those, as wide as the window leaves room
   void addButtons();
@@ -59,7 +57,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void whenChosen(QComboBox* list, std::function<void()> handler);
 
   void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;
-  void chooseOwnCurrency(QComboBox& list) const;  // the base currency of the account
   void showLedger(AmountDisplay& display, const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
@@ -71,7 +68,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
   void refuse(int title, int text, QWidget* field = nullptr) { refuse(title, textOf(text), field); }
-  void refuseDate(int title, int dateName, DateEdit& date);
+  void refuseDate(int title, int dateName);
   // Tells the server's reason under the heading `title`. Where the server gives none, `title` is the message.
   void tellFailure(int title, const CApiReplyData& reply);
   // Report the outcome of the request that `reply` answers. What was typed since that request stays.
@@ -88,10 +85,15 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
   WatchedRequests money_{*this, RequestSubject::Cash};
   CFloatEdit* const amount_;
+  DateEdit* date_ = nullptr;
+  QLineEdit* comment_ = nullptr;
   QPushButton* const clear_;
   bool enterPressesButtons_ = true;  // false: Enter on a button moves on, as in a field
 
  private:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+  void OnBnClickedClear();
+  void beginNext();
   void onSubmitClicked();
   void refuse(int title, const QString& sentence, QWidget* field);
   bool canSend() const;
@@ -102,6 +104,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
+  int firstDay_ = 0, lastDay_ = 0;
   std::vector<std::pair<int, const AmountDisplay*>> toldWithAmount_;  // by the ids of their labels
   bool isCarriedOut_ = false;  // an answer since the last press of the button says that this payment is made
 };
