@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <QAccessible>
+#include <QDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
@@ -24,6 +25,7 @@
 #include "tests/support/Wait.h"
 
 using namespace platform;
+using testing::Each;
 using testing::ElementsAre;
 
 namespace {
@@ -713,4 +715,20 @@ TEST_F(Mdi, AClickOnATipReachesTheFieldBeneathIt) {
   ASSERT_EQ(QGuiApplication::topLevelAt(at)->type(), Qt::ToolTip);
   hands::click(at);
   EXPECT_TRUE(pad->edits[2]->hasFocus());
+}
+
+// A Wayland desktop keeps a window at the size in which it was first painted.
+TEST(Windows, OneWhoseDialogHasComeFirstIsNotPaintedBeforeTheDesktopShowsIt) {
+  struct : QWidget {
+    void paintEvent(QPaintEvent*) override { wasShown.push_back(windowHandle()->isExposed()); }
+    std::vector<bool> wasShown;
+  } main;
+  QDialog logon(&main);
+  logon.show();
+  ASSERT_TRUE(QTest::qWaitForWindowExposed(&logon));
+  main.show();
+  QCoreApplication::sendPostedEvents();  // before any news of the desktop
+  ASSERT_TRUE(QTest::qWaitForWindowExposed(&main));
+  ASSERT_TRUE(waitFor([&] { return !main.wasShown.empty(); }));
+  EXPECT_THAT(main.wasShown, Each(true));
 }

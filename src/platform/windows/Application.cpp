@@ -116,6 +116,9 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::EnabledChange:
       return Application::input().keyboardPlace.noteEnabled(widget);
     case QEvent::Show:
+      // Qt takes a hidden window for shown while a dialog of it is. It would then paint the window in its old size before
+      // the desktop has given it one, and a Wayland desktop would keep that size.
+      if (widget.isWindow() && !event.spontaneous()) widget.setAttribute(Qt::WA_Mapped, false);
       if (!widget.isModal()) return;
       if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
       return KeyboardStays::bringBackNow();
