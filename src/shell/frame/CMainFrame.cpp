@@ -232,9 +232,8 @@ bool CMainFrame::takesHotkeys() const { return isVisible() && !theApp().m_bClosi
 bool CMainFrame::wantsKey(const QKeyEvent& key) const { return takesHotkeys() && theApp().m_hotkeys.IsHotkey(key); }
 // A held Ctrl+Tab goes on through the windows.
 bool CMainFrame::repeatsKey(const QKeyEvent& key) const {
-  return platform::keyCode(key) == platform::keys::Tab && !theApp().m_hotkeys.IsHotkey(key);
+  return platform::keyCode(key) == platform::keys::Tab && !wantsKey(key);
 }
-
 bool CMainFrame::takeKey(const QKeyEvent& key) {
   if (!takesHotkeys()) return false;
   if (theApp().m_hotkeys.DispatchHotkey(key) || m_desktop->takeKey(key)) return true;

@@ -4,6 +4,8 @@
 #include <QHBoxLayout>
 #include <QMenuBar>
 
+#include <functional>
+
 #include "core/Format.h"
 #include "look/Look.h"
 #include "model/MarketTime.h"
@@ -55,11 +57,10 @@ void refresh(const QMenu& menu) {
 }
 
 // When one menu follows another, Qt gives the keyboard back to the field behind them, and tells screen readers of that.
-void tellReadersOfEntry(QMenu& menu) {
-  const int entry = int(menu.actions().indexOf(menu.activeAction()));
-  if (entry < 0 || !menu.isVisible()) return;
-  QAccessibleEvent event(&menu, QAccessible::Focus);
-  event.setChild(entry);
+void tellReadersOfEntry(QMenu* menu) {
+  if (!menu->activeAction()) return;  // closed again
+  QAccessibleEvent event(menu, QAccessible::Focus);
+  event.setChild(int(menu->actions().indexOf(menu->activeAction())));
   QAccessible::updateAccessibility(&event);
 }
 
@@ -108,8 +109,7 @@ QMenu* MainMenu::addMenu(const MenuRow& row, QMenu* parent, bool usable) {
   menu->setEnabled(usable);
   menu->setToolTipsVisible(true);
   connect(menu, &QMenu::aboutToShow, menu, [menu] { refresh(*menu); });
-  connect(
-      menu, &QMenu::aboutToShow, menu, [menu] { tellReadersOfEntry(*menu); }, Qt::QueuedConnection);
+  connect(menu, &QMenu::aboutToShow, menu, std::bind_front(tellReadersOfEntry, menu), Qt::QueuedConnection);
   return menu;
 }
 
