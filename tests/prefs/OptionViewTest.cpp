@@ -408,12 +408,17 @@ TEST_F(OptionViewTest, EverySoundCanBeHeardAndChosen) {
 TEST_F(OptionViewTest, AScreenReaderTellsOfEachControlWhereItBelongs) {
   app.m_nUserLevel = 2;
   openPage();
-  EXPECT_EQ(button(Text::PlaceOrderTitle).accessibleDescription(), "Popup Confirmation Box");
-  EXPECT_EQ(named<QAbstractButton>(*page, "queued.silent").accessibleDescription(), "Order queued sound, Sound Effect");
+  const auto groupOf = [](QWidget& control) {
+    const QAccessibleInterface* group = QAccessible::queryAccessibleInterface(&control)->parent();
+    return group->role() == QAccessible::Form ? group->text(QAccessible::Name) : QString();
+  };
+  EXPECT_EQ(groupOf(button(Text::PlaceOrderTitle)), "Popup Confirmation Box");
   QStringList lists;
-  for (const QComboBox* list : page->findChildren<QComboBox*>()) lists << list->accessibleDescription();
-  EXPECT_TRUE(lists.contains("Focus, Place Order") && lists.contains("Focus, Max Buy/Sell"))
-      << qPrintable(lists.join(u'|'));
+  for (QComboBox* list : page->findChildren<QComboBox*>())
+    lists << groupOf(*list) + u'|' + list->accessibleDescription();
+  EXPECT_TRUE(lists.contains("Place Order|Focus") && lists.contains("Max Buy/Sell|Focus"))
+      << qPrintable(lists.join(u'\n'));
+  EXPECT_EQ(named<QAbstractButton>(*page, "queued.silent").accessibleDescription(), "Order queued sound");
 }
 
 TEST_F(OptionViewTest, AllWindowsFitASmallScreenInEveryLanguage) {

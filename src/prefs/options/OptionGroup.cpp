@@ -1,12 +1,21 @@
 #include "prefs/options/OptionGroup.h"
 
+#include <QAccessibleWidget>
 #include <QButtonGroup>
 #include <QGridLayout>
 #include <QRadioButton>
 
 #include "shell/views/FormLayout.h"
 
+// Screen readers name a form when the keyboard comes into it from outside, and so each group.
+static QAccessibleInterface* groupForReaders(const QString&, QObject* object) {
+  auto* group = qobject_cast<OptionGroup*>(object);
+  return group ? new QAccessibleWidget(group, QAccessible::Form) : nullptr;
+}
+
 OptionGroup::OptionGroup(FormTexts& texts, int headingId) : texts(texts), grid(new QGridLayout) {
+  QAccessible::installFactory(groupForReaders);  // Qt ignores a second call
+  texts.add([this, headingId] { setAccessibleName(textOf(headingId)); });
   auto* column = new QVBoxLayout(this);
   column->setContentsMargins(0, 0, 0, 0);
   column->setSpacing(4);
@@ -15,7 +24,6 @@ OptionGroup::OptionGroup(FormTexts& texts, int headingId) : texts(texts), grid(n
   medium.setWeight(QFont::Medium);
   heading->setFont(medium);
   column->addWidget(heading);
-  texts.add([this, headingId] { setAccessibleName(textOf(headingId)); });
   column->addLayout(grid);
   grid->setHorizontalSpacing(8);
   grid->setVerticalSpacing(3);

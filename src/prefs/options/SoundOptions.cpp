@@ -83,6 +83,8 @@ void SoundOptions::addLine(const Event& event, int row) {
       grid->setColumnMinimumWidth(column, 12);
     }
     grid->setColumnStretch(column++, widget == line.file);
+    if (auto* same = qobject_cast<QAbstractButton*>(widget))  // each line has them
+      texts.add([same, caption = event.caption] { same->setAccessibleDescription(textOf(caption)); });
   }
 
   connect(line.kind, &QButtonGroup::idClicked, this, &SoundOptions::EnableSoundControls);
