@@ -180,6 +180,7 @@ TEST_F(MarketNewsJourney, HolidaysAreToldBesideTheOrderThatIsBeingTyped) {
     const auto& code = *theApp().mainFrame().findChild<CSymbolEdit*>();
     EXPECT_TRUE(Script::waits([&] { return code.text() == u"00700"; })) << code.text().toStdString();
     EXPECT_TRUE(holidays->isVisible());
+    EXPECT_TRUE(holidays->parentWidget()->accessibleDescription().contains(u"HKG")) << "a reader says so";
     const QString before = holidays->windowTitle();
     program.choose(Command::SimplifiedChinese);
     EXPECT_TRUE(Script::waits([&] { return holidays->windowTitle() == program.text(Text::MarketEventsTitle); }));

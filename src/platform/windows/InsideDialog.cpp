@@ -72,6 +72,7 @@ InsideDialog::InsideDialog(QDialog& dialog, QWidget& mainWindow, const look::Zon
   dialog.setAutoFillBackground(true);
   dialog.setGeometry({kDialogAt, size});
   dialog.setAccessibleName(dialog.windowTitle());
+  setAccessibleDescription(dialog.accessibleDescription());  // read out with a note that has no text
 
   KeyboardPlace& keyboard = Application::input().keyboardPlace;
   if (dialog.isModal()) {

@@ -33,6 +33,9 @@ CExchangeCalendarStatusDlg::CExchangeCalendarStatusDlg(std::vector<CExchangeCale
   list_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   list_->setFixedHeight((std::min(int(days.size()), kMostRows) + 1) * look::kSizes[0].row + 4);
   list_->setMinimumWidth(kListWidth);
+  QStringList words;
+  for (const auto& day : days) words << QStringList{day.Exchange, FormatDate(day.Date), statusText(day)}.join(u' ');
+  setAccessibleDescription(words.join(u", "));
   list_->setValues(std::move(days));
   form_.addWide(list_);
   oncePerDay_->setChecked(true);
