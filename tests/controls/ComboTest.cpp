@@ -6,7 +6,6 @@
 #include <QTest>
 
 #include "controls/combo/CComboBoxExt.h"
-#include "controls/combo/ListEntries.h"
 #include "controls/combo/ListSearch.h"
 #include "controls/tab/CEnTabCtrl.h"
 
@@ -123,21 +122,6 @@ TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOthe
     EXPECT_EQ(list.currentText(), c.chosen) << c.typed.constData();
     EXPECT_EQ(heard.last(), c.chosen) << "its owner knows";
   }
-}
-
-TEST(ListEntries, ThatAreWrittenAgainTakeNoneAway) {
-  QComboBox list;
-  int removals = 0;
-  QObject::connect(list.model(), &QAbstractItemModel::rowsRemoved, [&] { ++removals; });
-  setEntries(list, {"HKG", "SSE"});
-  list.setCurrentIndex(1);
-  setEntries(list, {"HKG", "SSE"});
-  EXPECT_EQ(removals, 0);
-  setEntries(list, {"HKG", "SZSE", "USEX"});
-  EXPECT_EQ(list.currentText(), "SZSE");
-  setEntries(list, {"HKG"});
-  EXPECT_EQ(list.count(), 1);
-  EXPECT_EQ(list.currentText(), "HKG");
 }
 
 TEST(CEnTabCtrl, TellsOnlyWhatTheUserChooses) {

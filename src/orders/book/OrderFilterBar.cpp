@@ -5,7 +5,6 @@
 #include <QRegularExpressionValidator>
 
 #include "controls/button/ImageButtons.h"
-#include "controls/combo/ListEntries.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
 #include "resources/Text.h"
@@ -32,7 +31,8 @@ bool isOffered(Zone zone, const CExchange& exchange) {
 // Fills a box without its signals: `ApplyFilter` runs once at the end, not for each change.
 void fill(QComboBox& box, const QStringList& texts, int chosen) {
   const QSignalBlocker quiet(box);
-  setEntries(box, texts);
+  box.clear();
+  box.addItems(texts);
   box.setCurrentIndex(std::max(0, chosen));
 }
 

@@ -6,7 +6,6 @@
 #include <QLabel>
 #include <QRegularExpressionValidator>
 
-#include "controls/combo/ListEntries.h"
 #include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
@@ -52,11 +51,6 @@ QLabel* valueLabel() {
   label->setMinimumHeight(look::kSizes[0].field);
   look::setTextColour(*label, look::kInk);
   return label;
-}
-
-// Sets the text when it differs: Qt tells screen readers of the same text, too.
-void showText(QLineEdit& field, const QString& text) {
-  if (field.text() != text) field.setText(text);
 }
 
 }  // namespace
@@ -150,26 +144,27 @@ void AlertForm::arrange(FormTexts& texts) {
 
 void AlertForm::fillExchanges() {
   const QString chosen = exchange_->count() ? exchange_->currentText() : zone_.mainExchange();
-  QStringList exchanges;
+  exchange_->clear();
   for (const CExchange& exchange : theModel().system.GetExchangeMap()) {
     const bool isOffered = zone_.isHongKong() || exchange.Exchange == zone_.mainExchange();
-    if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade) exchanges << exchange.Exchange;
+    if (isOffered && exchange.Zone == zone_ && exchange.IsActive && exchange.AllowTrade)
+      exchange_->addItem(exchange.Exchange);
   }
-  setEntries(*exchange_, exchanges);
   chooseExchange(chosen);
 }
 
 void AlertForm::chooseExchange(const QString& exchange) {
   exchange_->setCurrentIndex(std::max(0, exchange_->findText(exchange)));
-  const int longest = exchange_->currentText() == u"HKG" ? 5 : 6;
-  if (code_->maxLength() != longest) code_->setMaxLength(longest);  // which writes its text again
+  code_->setMaxLength(exchange_->currentText() == u"HKG" ? 5 : 6);
 }
 
 // Only Hong Kong has auctions to choose.
 void AlertForm::fillSessions(const QString& exchange) {
-  QStringList sessions{textOf(Text::NormalHour)};
-  if (exchange == u"HKG") sessions << textOf(Text::IncludeAuctionSession);
-  setEntries(*session_, sessions);
+  const int chosen = session_->currentIndex();
+  session_->clear();
+  session_->addItem(textOf(Text::NormalHour));
+  if (exchange == u"HKG") session_->addItem(textOf(Text::IncludeAuctionSession));
+  session_->setCurrentIndex(std::clamp(chosen, 0, session_->count() - 1));
 }
 
 bool AlertForm::isAtPriceChosen() const { return type_->currentIndex() == 0; }
@@ -200,8 +195,8 @@ void AlertForm::ClearForm(bool viewOnly) {
   isEntry_ = !viewOnly;
   isUnknown_ = isPreset_ = false;
   statusText_ = 0;
-  showText(*code_, {});
-  showText(*comment_, {});
+  code_->clear();
+  comment_->clear();
   for (QLabel* label : {status_, triggered_, acknowledged_}) label->clear();
   for (StepField* number : {price_, change_}) number->setValue(0);
   fillSessions(exchange_->currentText());
@@ -216,14 +211,11 @@ void AlertForm::ClearForm(bool viewOnly) {
   enableFields();
 }
 
-// The fields are not emptied before: an alert that is shown again changes none of them.
 void AlertForm::ShowAlert(const PriceAlert& alert) {
   chooseExchange(alert.Exchange);
-  fillSessions(alert.Exchange);
-  isEntry_ = isUnknown_ = false;
-  enableFields();
-  symbol_ = InstrumentKey{alert.Symbol, alert.Exchange}.loaded();
-  showText(*code_, alert.Symbol);
+  ClearForm(true);
+  symbol_ = instrumentOf(alert);
+  code_->setText(alert.Symbol);
   showName();
   type_->setCurrentIndex(isAtPrice(alert) ? 0 : 1);
   condition_->setCurrentIndex(!isAtPrice(alert) ? -1 : isUpwards(alert) ? 0 : 1);
@@ -240,7 +232,7 @@ void AlertForm::ShowAlert(const PriceAlert& alert) {
   acknowledged_->setText(FormatDateTime(alert.AcknowledgedDateTime));
   byEmail_->box().setChecked(alert.IsStatusFlag1Set());
   byApp_->box().setChecked(alert.IsStatusFlag2Set());
-  showText(*comment_, alert.Comment);
+  comment_->setText(alert.Comment);
   comment_->setCursorPosition(0);
 }
 

@@ -14,7 +14,6 @@ constexpr int kLineKey = Qt::UserRole;
 QVariant keyOf(const PriceAlert& alert) {
   return QVariant::fromValue(static_cast<void*>(const_cast<PriceAlert*>(&alert)));
 }
-QString instrumentKeyOf(const auto& record) { return record.Exchange + u' ' + record.Symbol; }
 
 // The icon is light in a selected line, whose ground is dark.
 QIcon lineIcon(look::Icon icon) {
@@ -56,7 +55,7 @@ void AlertTree::RebuildAlertTree() {
 }
 
 QTreeWidgetItem* AlertTree::groupOf(const PriceAlert& alert) {
-  const QString key = instrumentKeyOf(alert);
+  const QString key = alert.Exchange + u' ' + alert.Symbol;
   if (QTreeWidgetItem* known = findItem(key)) return known;
   auto* group = new QTreeWidgetItem(this, {(alert.Symbol + u' ' + instrumentName(alert)).trimmed()});
   group->setData(0, kLineKey, key);
@@ -82,8 +81,6 @@ QTreeWidgetItem* AlertTree::findItem(const QVariant& key) {
   return nullptr;
 }
 
-bool AlertTree::lists(const CSymbol& instrument) { return findItem(instrumentKeyOf(instrument)); }
-
 void AlertTree::selectNothing() {
   awaited_ = {};
   clearSelection();
@@ -93,15 +90,6 @@ void AlertTree::select(const PriceAlert& alert) { setCurrentItem(findItem(keyOf(
 
 // Skips the handler of QTreeWidget, which selects a line with the focus: that would empty the form beside the tree.
 void AlertTree::focusInEvent(QFocusEvent* event) { QAbstractScrollArea::focusInEvent(event); }
-
-void AlertTree::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
-  hasFocus() ? QTreeWidget::currentChanged(current, previous) : QAbstractItemView::currentChanged(current, previous);
-}
-
-void AlertTree::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
-  hasFocus() ? QTreeWidget::selectionChanged(selected, deselected)
-             : QAbstractItemView::selectionChanged(selected, deselected);
-}
 
 void AlertTree::paintEvent(QPaintEvent* event) {
   QTreeWidget::paintEvent(event);

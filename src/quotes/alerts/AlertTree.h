@@ -13,15 +13,12 @@ class AlertTree : public QTreeWidget {
 
   // Reads the alerts from the storage again. The selection stays unless its alert has gone; `chosen` is not emitted.
   void RebuildAlertTree();
-  bool lists(const CSymbol& instrument);
   void select(const PriceAlert& alert);
   void selectNothing();
 
   // Null for an instrument's line, and for an alert that has gone.
   static const PriceAlert* alertOf(const QTreeWidgetItem* item);
   const PriceAlert* selectedAlert() const { return alertOf(selectedItems().value(0)); }
-  // True while the selected alert is missing because all are loaded again.
-  bool isLoading() const { return awaited_.isValid(); }
 
   QSize sizeHint() const override { return {230, 200}; }
 
@@ -31,9 +28,6 @@ class AlertTree : public QTreeWidget {
 
  protected:
   void focusInEvent(QFocusEvent* event) override;
-  // Tell screen readers of a line only while the tree has the keyboard.
-  void currentChanged(const QModelIndex& current, const QModelIndex& previous) override;
-  void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
   void paintEvent(QPaintEvent* event) override;
   void keyboardSearch(const QString&) override {}  // letters are hotkeys
 

@@ -97,7 +97,7 @@ void CTriggerPriceInput::showAlert(const PriceAlert* alert) {
 
 void CTriggerPriceInput::followStorage() {
   tree_->RebuildAlertTree();
-  form_->takesNewAlert() || tree_->isLoading() ? showButtons() : showAlert(tree_->selectedAlert());
+  form_->takesNewAlert() ? showButtons() : showAlert(tree_->selectedAlert());
 }
 
 void CTriggerPriceInput::showButtons() {
@@ -178,8 +178,10 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {
-  const auto isListed = [this](const CSymbol* instrument) { return tree_->lists(*instrument); };
-  if (changes.alerts || changes.days || std::ranges::any_of(changes.instruments, isListed)) followStorage();
+  const auto isNamed = [&](const PriceAlert* alert) {
+    return std::ranges::find(changes.instruments, instrumentOf(*alert)) != changes.instruments.end();
+  };
+  if (changes.alerts || changes.days || std::ranges::any_of(alertsOf(zone_), isNamed)) followStorage();
 }
 
 void CTriggerPriceInput::onInserted(const XmlNode& answer) {

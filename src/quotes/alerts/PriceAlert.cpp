@@ -19,9 +19,9 @@ QString requestAbout(const char* name, const PriceAlert& alert) {
       .text();
 }
 
-const CSymbol* instrumentOf(const PriceAlert& alert) { return InstrumentKey{alert.Symbol, alert.Exchange}.loaded(); }
-
 }  // namespace
+
+const CSymbol* instrumentOf(const PriceAlert& alert) { return InstrumentKey{alert.Symbol, alert.Exchange}.loaded(); }
 
 bool isAlertMarket(Zone zone, const QString& exchange) {
   return zone.isHongKong() ? exchange == u"HKG" || isMainland(exchange) : exchange == u"USEX";

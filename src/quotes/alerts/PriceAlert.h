@@ -24,7 +24,8 @@ std::vector<const PriceAlert*> alertsOf(Zone zone);
 // The text in place of an empty list of alerts.
 QString whyNoAlerts(Zone zone);
 
-// Empty until the instrument is known.
+// Null, and empty, until the server has sent the instrument.
+const CSymbol* instrumentOf(const PriceAlert& alert);
 QString instrumentName(const PriceAlert& alert);
 QString conditionText(const PriceAlert& alert);
 // "Price,If Price >=,12.340" or "Prev. Closing Price,5.00%"

@@ -183,7 +183,7 @@ qintptr CChildFrame::onMessage(platform::Message& message) {
 }
 
 void CChildFrame::nameParts() {
-  setSpokenName(*this, title());
+  setAccessibleName(title());
   for (CProcessorView* page : GetPages()) nameControls(*page);
 }
 

@@ -2,7 +2,6 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
-#include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
@@ -37,69 +36,44 @@ QString labelBefore(const QLayout& layout, int index) {
 
 void giveName(QWidget& control, const QString& name) {
   const QString present = control.accessibleName();
-  if (!present.isEmpty() && present != control.property(kGiven).toString()) return;
-  setSpokenName(control, name);
-  control.setProperty(kGiven, name);
+  if (present.isEmpty() || present == control.property(kGiven).toString()) {
+    control.setAccessibleName(name);
+    control.setProperty(kGiven, name);
+  }
+  // On Linux, Qt gives screen readers a combo box's chosen entry as its name: so its own name becomes the description.
+  if (qobject_cast<QComboBox*>(&control)) control.setAccessibleDescription(control.accessibleName());
 }
 
-// What stands around a control: the words before it, the heading of its group, and the title of the form.
-struct Around {
-  QString label, group, title;
-};
+void nameWidget(QWidget& widget, const QString& label, const QString& title);
 
-// A control of a group is described by the heading, and a button by its row, too: several rows have the same buttons.
-// On Linux, Qt gives screen readers a combo box's chosen entry as its name: so its own name becomes the description.
-void describe(QWidget& control, const Around& around) {
-  QStringList words;
-  if (qobject_cast<QComboBox*>(&control))
-    words << control.accessibleName();
-  else if (!around.group.isEmpty() && qobject_cast<QAbstractButton*>(&control) && !qobject_cast<QCheckBox*>(&control))
-    words << around.label;
-  words << around.group;
-  words.removeAll(QString());
-  const QString description = words.join(u", ");
-  if (!description.isEmpty() && control.accessibleDescription() != description)
-    control.setAccessibleDescription(description);
-}
-
-void nameWidget(QWidget& widget, const Around& around);
-
-void nameItems(const QLayout& layout, const Around& outer) {
+void nameItems(const QLayout& layout, const QString& outerLabel, const QString& title) {
   for (int i = 0; i < layout.count(); ++i) {
-    Around around = outer;
-    if (const QString own = labelBefore(layout, i); !own.isEmpty()) around.label = own;
+    const QString own = labelBefore(layout, i);
+    const QString& label = own.isEmpty() ? outerLabel : own;
     QLayoutItem* item = layout.itemAt(i);
     if (item->widget())
-      nameWidget(*item->widget(), around);
+      nameWidget(*item->widget(), label, title);
     else if (item->layout())
-      nameItems(*item->layout(), around);
+      nameItems(*item->layout(), label, title);
   }
 }
 
-void nameWidget(QWidget& widget, const Around& around) {
-  const auto& [label, group, title] = around;
+void nameWidget(QWidget& widget, const QString& label, const QString& title) {
   if (const auto* button = qobject_cast<QAbstractButton*>(&widget)) {
     const bool isWordless = button->text().isEmpty() && (button->isCheckable() || !button->icon().isNull());
     if (isWordless) giveName(widget, widget.toolTip().isEmpty() ? label : widget.toolTip());
   } else if (const auto* area = qobject_cast<QScrollArea*>(&widget); area && area->widget()) {
-    return nameWidget(*area->widget(), around);
+    nameWidget(*area->widget(), label, title);
   } else if (widget.layout()) {
-    return nameItems(*widget.layout(), {label, group.isEmpty() ? widget.accessibleName() : group, title});
+    nameItems(*widget.layout(), label, title);
   } else if (widget.focusPolicy() != Qt::NoFocus && !qobject_cast<QLabel*>(&widget)) {
     giveName(widget, label.isEmpty() || qobject_cast<QAbstractItemView*>(&widget) ? title : label);
-  } else {
-    return;
   }
-  describe(widget, around);
 }
 
 }  // namespace
 
-void setSpokenName(QWidget& control, const QString& name) {
-  if (control.accessibleName() != name) control.setAccessibleName(name);
-}
-
 void nameControls(QWidget& form) {
   giveName(form, form.windowTitle());
-  if (form.layout()) nameItems(*form.layout(), {.title = form.windowTitle()});
+  if (form.layout()) nameItems(*form.layout(), {}, form.windowTitle());
 }

@@ -7,7 +7,6 @@
 
 #include "model/Meanings.h"
 #include "model/ModelHost.h"
-#include "shell/views/ControlNames.h"
 
 QString labelText(QString text) { return text.replace(QLatin1String("&&"), QLatin1String("&")); }
 
@@ -47,7 +46,7 @@ void FormTexts::title(QWidget* window, int textId) {
 void FormTexts::tip(QWidget* widget, int textId) {
   keep(widget, [=](QWidget& w) {
     w.setToolTip(labelText(textOf(textId)));
-    setSpokenName(w, w.toolTip());
+    w.setAccessibleName(w.toolTip());
   });
 }
 

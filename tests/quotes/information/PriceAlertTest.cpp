@@ -317,24 +317,17 @@ TEST_F(AlertWindows, TwinsAreToldApartAndAnInstrumentGoesWithItsLastAlert) {
   EXPECT_EQ(lines(), (QStringList{"00005 Orient", twin, twin}));
 }
 
-// Else a screen reader would be told of each field, again and again while all data are loaded anew.
-TEST_F(AlertWindows, TheFieldsOfTheSelectedAlertStayAsTheyAreWhenItComesAgain) {
-  const QByteArray rows = alert(1, "Status='0' Comment='c'");
-  hold(rows);
+// After a reconnect, all instruments come again, one after the other.
+TEST_F(AlertWindows, OnlyTheInstrumentOfAnAlertFillsTheFormAgain) {
+  hold(alert(1, "Status='0' Comment='c'"));
   openForm();
   tree().setCurrentItem(tree().topLevelItem(0)->child(0));
   int changes = 0;
   for (const QLineEdit* field : form->findChildren<QLineEdit*>())
     QObject::connect(field, &QLineEdit::textChanged, form, [&] { ++changes; });
-  for (const QComboBox* list : form->findChildren<QComboBox*>())
-    QObject::connect(list->model(), &QAbstractItemModel::rowsAboutToBeRemoved, form, [&] { ++changes; });
-
-  app.m_mainStorage.Clear();
-  dayIs("20200102");
-  file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00005" Exchange="HKG" SymbolShortName="Orient"/>)");
-  hold(rows);
+  file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00006" Exchange="HKG" SymbolShortName="Other"/>)");
   EXPECT_EQ(changes, 0);
-  EXPECT_EQ(field("Comment").text(), "c");
+  file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00005" Exchange="HKG" SymbolShortName="Orient"/>)");
   EXPECT_TRUE(shows(*form, "Orient"));
 }
 
