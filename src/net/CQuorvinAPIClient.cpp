@@ -3,39 +3,15 @@
 #include "core/CrashReport.h"
 #include "core/XmlElement.h"
 #include "net/PeerWatch.h"
-#include "platform/MessageThread.h"
 
 namespace {
 
 constexpr int ProductCode = 2;
 constexpr int NoDemonstrationServer = 50017;
 
-enum PacketMessage { Received, Closed };
-
 bool isHeartbeat(const QString& request) { return request.startsWith(u"<HEARTBEAT"); }
 
 }  // namespace
-
-// Handles the bytes from the server and the end of the connection, in the order in which they came.
-class CQuorvinAPIClient::PacketThread : public platform::MessageThread {
- public:
-  explicit PacketThread(CQuorvinAPIClient& client) : client_(client) {}
-  ~PacketThread() override { stop(); }
-
- protected:
-  void onThreadMessage(platform::Message& message) override {
-    if (message.id == Received) {
-      client_.ProcessPacketLoop(*message.payload.get<QByteArray>());
-      return;
-    }
-    ApiClientEvent event{ApiClientEvent::Connection, 0, int(message.wParam)};
-    event.failure = LinkFailure(message.lParam);
-    client_.settings_.callback(std::move(event));
-  }
-
- private:
-  CQuorvinAPIClient& client_;
-};
 
 CQuorvinAPIClient::CQuorvinAPIClient(ApiClientSettings settings)
     : settings_(std::move(settings)),
@@ -50,15 +26,18 @@ CQuorvinAPIClient::CQuorvinAPIClient(ApiClientSettings settings)
           .onReceived =
               [this](QByteArray bytes) {
                 silence_.stop();
-                packets_->post({Received, 0, 0, std::make_unique<QByteArray>(std::move(bytes))});
+                packets_.post([=, this] { ProcessPacketLoop(bytes); });
               },
           .onClosed =
               [this](LinkFailure why) {
-                packets_->post({Closed, wasSecure_, qintptr(why), {}});
+                packets_.post([=, this, wasSecure = wasSecure_] {
+                  ApiClientEvent event{ApiClientEvent::Connection, 0, wasSecure};
+                  event.failure = why;
+                  settings_.callback(std::move(event));
+                });
               },
-      }),
-      packets_(std::make_unique<PacketThread>(*this)) {
-  packets_->start();
+      }) {
+  packets_.start();
 }
 
 CQuorvinAPIClient::~CQuorvinAPIClient() {

@@ -12,6 +12,7 @@
 #include "net/CSSLSocketConnector.h"
 #include "net/SecondFactor.h"
 #include "net/frames/TransportFrame.h"
+#include "platform/MessageThread.h"
 
 struct ApiClientSettings {
   TradingHost server;
@@ -44,8 +45,6 @@ class CQuorvinAPIClient {
   void ProcessReply(const QByteArray& utf8);
 
  private:
-  class PacketThread;
-
   bool LogonReq(LogonPost logon);
   bool LogoffReq() { return SendEnvelope(requests_.NextReference(), {}, "LogoffReq"); }
   bool Logoff() { return !loggedOn_.exchange(false) || LogoffReq(); }
@@ -81,5 +80,5 @@ class CQuorvinAPIClient {
   CSSLSocketConnector connector_;
   bool wasSecure_ = false;
   RecordStream<TransportFraming> frames_;  // the packet thread's
-  std::unique_ptr<PacketThread> packets_;
+  platform::MessageThread packets_;  // gets the bytes and the end of the connection in the order in which they came
 };

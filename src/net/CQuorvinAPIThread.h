@@ -24,15 +24,17 @@ class CQuorvinAPIThread : public platform::MessageThread {
   // False when there is no connection: nothing was posted then, and no answer will come.
   bool PostLogonRequest(LogonPost logon);
   bool PostSsoLogonRequest(LogonPost logon);
-  bool PostApiRequest(const QString& request, CApiProcessor* requester, qintptr callerTag = 0);
+  bool PostApiRequest(const QString& request, CApiProcessor* requester, qintptr callerTag = 0,
+                      bool firstElementOnly = false);
   // Only the first element of the reply arrives.
-  bool PostApiRequestSingle(const QString& request, CApiProcessor* requester);
+  bool PostApiRequestSingle(const QString& request, CApiProcessor* requester) {
+    return PostApiRequest(request, requester, 0, true);
+  }
 
   bool isConnected() const { return connected_; }
 
  protected:
   bool initInstance() override;
-  void onThreadMessage(platform::Message& message) override;
   void exitInstance() override;
 
  private:

@@ -16,7 +16,7 @@ struct MessageThread::State : QThread {
 
    private:
     qintptr onMessage(Message& message) override {
-      if (!thread_.ending) thread_.owner.onThreadMessage(message);
+      if (!thread_.ending) (*message.payload.get<std::function<void()>>())();
       return 0;
     }
     State& thread_;
@@ -34,7 +34,7 @@ struct MessageThread::State : QThread {
       ending = true;
       owner.exitInstance();
     }
-    // Frees the messages that wait before the thread is seen to have ended. Thread-local storage is freed later.
+    // Frees the work that waits before the thread is seen to have ended. Thread-local storage is freed later.
     MessageQueue::closeThisThread();
   }
 
@@ -73,8 +73,9 @@ bool MessageThread::stop(std::chrono::milliseconds atMost) {
   return state_->wait(QDeadlineTimer(atMost));
 }
 
-bool MessageThread::post(Message message) {
-  return !state_->ending && platform::post(state_->target, std::move(message));
+bool MessageThread::post(std::function<void()> work) {
+  return !state_->ending &&
+         platform::post(state_->target, 0, 0, 0, std::make_unique<std::function<void()>>(std::move(work)));
 }
 
 }  // namespace platform

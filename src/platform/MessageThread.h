@@ -1,10 +1,10 @@
-// A thread with an event loop, which handles messages. Sockets and timers that are made in `initInstance` work on it.
+// A thread with an event loop, which does the work that others post to it. Sockets and timers that are made in
+// `initInstance` work on it.
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <memory>
-
-#include "platform/Messages.h"
 
 namespace platform {
 
@@ -20,18 +20,18 @@ class MessageThread {
   // True when the thread runs. It may be started again after it has ended.
   bool start();
   bool isRunning() const;
-  // Ends the loop after the message that is being handled. Messages that still wait are freed.
+  // Ends the loop after the work that is being done. What still waits is dropped.
   void quit();
   // Calls `quit` and waits at most this long. False when the thread still runs.
   bool stop(std::chrono::milliseconds atMost = std::chrono::seconds(12));
 
-  // Posts a message, from any thread. False when this thread does not run (any more).
-  bool post(Message message);
+  // Does the work on this thread, after what was posted before. From any thread. False when this one does not run (any
+  // more).
+  bool post(std::function<void()> work);
 
  protected:
-  // These three are called on the new thread. When initInstance returns false, exitInstance follows at once.
+  // Both are called on the new thread. When initInstance returns false, exitInstance follows at once.
   virtual bool initInstance() { return true; }
-  virtual void onThreadMessage(Message& message) = 0;
   virtual void exitInstance() {}
 
  private:

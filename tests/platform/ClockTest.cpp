@@ -85,7 +85,6 @@ TEST(Timer, OfAnotherThreadFollowsTheTestClock) {
     bool initInstance() override {
       return heartbeat.start(30s, [this] { ++beats; }), true;
     }
-    void onThreadMessage(Message&) override { ready = true; }
     void exitInstance() override { heartbeat.stop(); }
     Timer heartbeat;
     std::atomic<int> beats = 0;
@@ -94,7 +93,7 @@ TEST(Timer, OfAnotherThreadFollowsTheTestClock) {
   TestClock clock;
   Link link;
   link.start();
-  link.post({1});
+  link.post([&] { link.ready = true; });
   ASSERT_TRUE(waitFor([&] { return link.ready.load(); }));
   clock.advance(29s);
   clock.advance(1s);

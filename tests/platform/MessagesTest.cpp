@@ -132,39 +132,31 @@ TEST(Messages, AFloodHoldsUpNothingElse) {
   EXPECT_LE(mostBetween, 32);
 }
 
-TEST(MessageThread, HandlesItsMessagesOnItsOwnThreadAndFreesWhatWaitsAtTheEnd) {
+TEST(MessageThread, DoesItsWorkOnItsOwnThreadAndFreesWhatWaitsAtTheEnd) {
   struct Worker : MessageThread {
     ~Worker() override { stop(); }
-    bool initInstance() override { return home = QThread::currentThread(), target.emplace(*this), true; }
-    void onThreadMessage(Message& message) override {
-      EXPECT_EQ(QThread::currentThread(), home);
-      seen.push_back(message.id);
-      if (message.id == 3) quit();
+    bool initInstance() override { return home = QThread::currentThread(), true; }
+    bool give(int id) {
+      return post([this, id, counted = std::make_shared<Counted>()] {
+        EXPECT_EQ(QThread::currentThread(), home);
+        seen.push_back(id);
+        if (id == 3) quit();
+      });
     }
-    void exitInstance() override { target.reset(); }
-
-    struct Inner : MessageTarget {
-      Worker& worker;
-      explicit Inner(Worker& w) : worker(w) {}
-      qintptr onMessage(Message& m) override { return worker.seen.push_back(-m.id), 0; }
-    };
     QThread* home = nullptr;
-    std::optional<Inner> target;
     std::vector<int> seen;
   };
 
   Worker worker;
-  EXPECT_FALSE(worker.post({1}));
+  EXPECT_FALSE(worker.give(1));
   for (int run = 0; run < 2; ++run) {
     worker.seen.clear();
     ASSERT_TRUE(worker.start());
-    // Held back in the thread until all are posted.
-    for (int id = 1; id <= 3; ++id) worker.post({id, 0, 0, std::make_unique<Counted>()});
-    worker.post({4, 0, 0, std::make_unique<Counted>()});
+    for (int id = 1; id <= 4; ++id) worker.give(id);
     ASSERT_TRUE(waitFor([&] { return !worker.isRunning(); }));
     EXPECT_THAT(worker.seen, ElementsAre(1, 2, 3));
     EXPECT_EQ(Counted::alive, 0);
-    EXPECT_FALSE(worker.post({5}));
+    EXPECT_FALSE(worker.give(5));
   }
 }
 
@@ -172,7 +164,6 @@ TEST(MessageThread, EndsWithoutALoopWhenItCannotBegin) {
   struct Refuses : MessageThread {
     ~Refuses() override { stop(); }
     bool initInstance() override { return false; }
-    void onThreadMessage(Message&) override { ADD_FAILURE(); }
   } thread;
   thread.start();
   EXPECT_TRUE(waitFor([&] { return !thread.isRunning(); }));

@@ -20,8 +20,6 @@ constexpr auto FinishLimit = 1s;
 // So few that the windows handle a batch in a fraction of a millisecond, and stay responsive.
 constexpr size_t LargestBatch = 1000;
 
-enum Command { Send, AskAgain, TakeNext, Reconnect, Finish };
-
 }  // namespace
 
 FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
@@ -32,15 +30,38 @@ FeedLink::FeedLink(platform::TargetId owner, FeedLinkSettings settings)
 
 FeedLink::~FeedLink() {
   // The thread comes to this after the requests that were posted before, so those are still sent.
-  if (post({Finish, 0, 0, {}})) finished_.try_acquire_for(FinishLimit);
+  if (finish()) finished_.try_acquire_for(FinishLimit);
   stop();
 }
 
-void FeedLink::SendText(const QString& request) { post({Send, 0, 0, std::make_unique<QString>(request)}); }
-void FeedLink::askAgain(const QString& request) { post({AskAgain, 0, 0, std::make_unique<QString>(request)}); }
-void FeedLink::takeNext() { post({TakeNext, 0, 0, {}}); }
-void FeedLink::ReconnectTo(const QString& server) { post({Reconnect, 0, 0, std::make_unique<QString>(server)}); }
-void FeedLink::finish() { post({Finish, 0, 0, {}}); }
+bool FeedLink::finish() {
+  return post([this] { quit(); });
+}
+
+void FeedLink::SendText(const QString& request) {
+  post([=, this] {
+    if (connected_) write(request);
+  });
+}
+
+void FeedLink::askAgain(const QString& request) {
+  post([this] { silence_.onAsked(); });
+  SendText(request);
+}
+
+void FeedLink::takeNext() {
+  post([this] {
+    ownerIsBusy_ = false;
+    postBatch();
+  });
+}
+
+void FeedLink::ReconnectTo(const QString& server) {
+  post([=, this] {
+    hangUp("another server was chosen");
+    connect_.startOnce(SwitchAfter, [=, this] { Connect(server); });
+  });
+}
 
 bool FeedLink::initInstance() {
   socket_ = std::make_unique<QTcpSocket>();
@@ -65,35 +86,12 @@ void FeedLink::exitInstance() {
   finished_.release();
 }
 
-void FeedLink::onThreadMessage(platform::Message& message) {
-  switch (message.id) {
-    case AskAgain:
-      silence_.onAsked();
-      [[fallthrough]];
-    case Send:
-      if (connected_) write(*message.payload.get<QString>());
-      break;
-    case TakeNext:
-      ownerIsBusy_ = false;
-      postBatch();
-      break;
-    case Reconnect:
-      nextServer_ = *message.payload.get<QString>();
-      hangUp("another server was chosen");
-      break;
-    case Finish:
-      quit();
-      break;
-  }
-}
-
 quint16 FeedLink::port() const { return server_.section(u':', 1, 1).toUShort(); }
 
-void FeedLink::Connect() {
-  socket_->abort();
+void FeedLink::Connect(const QString& chosen) {
   const QStringList& servers = settings_.servers;
-  server_ = std::exchange(nextServer_, {});
-  if (server_.isEmpty() && !servers.isEmpty()) server_ = servers[turn_++ % servers.size()];
+  server_ = chosen.isEmpty() && !servers.isEmpty() ? servers[turn_++ % servers.size()] : chosen;
+  socket_->abort();
   tell(Connecting, std::make_unique<QString>(server_));
   connect_.startOnce(ConnectLimit, [this] {
     hangUp("the server doesn't answer");
@@ -144,7 +142,7 @@ void FeedLink::OnClose(const char* why) {
 
 void FeedLink::ScheduleReconnect() {
   const std::chrono::milliseconds pause(QRandomGenerator::global()->bounded(ShortestPause, LongestPause));
-  connect_.startOnce(nextServer_.isEmpty() ? pause : SwitchAfter, [this] { Connect(); });
+  connect_.startOnce(pause, [this] { Connect(); });
 }
 
 void FeedLink::OnReceive() {

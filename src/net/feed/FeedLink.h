@@ -21,6 +21,7 @@
 #include "net/feed/FeedSilence.h"
 #include "platform/Clock.h"
 #include "platform/MessageThread.h"
+#include "platform/Messages.h"
 
 struct FeedLogon {
   QString request;  // the XML element that logs on
@@ -62,16 +63,15 @@ class FeedLink : public platform::MessageThread {
   // Connects to this server instead of the present one. After its loss, the list goes on.
   void ReconnectTo(const QString& server);
   // Closes the connection for good and ends the thread, after what was sent before. Returns at once.
-  void finish();
+  bool finish();
 
  protected:
   bool initInstance() override;
-  void onThreadMessage(platform::Message& message) override;
   void exitInstance() override;
 
  private:
   quint16 port() const;
-  void Connect();
+  void Connect(const QString& chosen = {});  // by the user; without one, to the next of the list
   void OnConnect();
   void SendLogon();
   void OnReceive();
@@ -99,7 +99,6 @@ class FeedLink : public platform::MessageThread {
   FeedSilence silence_;
   // In the list of servers. The first is drawn at random, so that all servers get clients.
   quint32 turn_ = QRandomGenerator::global()->generate();
-  QString nextServer_;  // chosen by the user
   QString server_;
   bool connected_ = false;
   bool hasSpoken_ = false;  // on this line
