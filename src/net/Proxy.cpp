@@ -2,16 +2,47 @@
 
 #include <QFutureWatcher>
 #include <QHostAddress>
+#include <QMutex>
 #include <QPromise>
+#include <QTcpSocket>
 #include <QThreadPool>
 
 namespace {
+
+constexpr int kTrialLimit = 3000;  // milliseconds; a proxy refuses before it connects to the server
+
+// Leaves out a password that the proxy refuses. Some proxies lock the user's account after a few wrong ones: so one
+// connection tries it while all others wait, and after a refusal it is not sent again. But a proxy that has accepted it
+// may refuse it for a single server, to which this user may not go: then it is left out for that one only.
+QNetworkProxy withTriedPassword(QNetworkProxy proxy, const QUrl& server) {
+  static QMutex turn;
+  static QNetworkProxy accepted;
+  static QList<std::pair<QNetworkProxy, QString>> refused;  // with the server's host
+  if (proxy.user().isEmpty()) return proxy;
+  const QMutexLocker locker(&turn);
+  const auto isRefused = [&](const auto& one) {
+    return one.first == proxy && (one.second == server.host() || proxy != accepted);
+  };
+  if (std::ranges::none_of(refused, isRefused)) {
+    QTcpSocket trial;
+    trial.setProxy(proxy);
+    trial.connectToHost(server.host(), quint16(server.port(443)));  // many proxies refuse port 80 to everybody
+    if (trial.waitForConnected(kTrialLimit)) accepted = proxy;
+    if (trial.error() != QAbstractSocket::ProxyAuthenticationRequiredError) return proxy;
+    qWarning("On the way to %s, the proxy %s refuses the password that the system has for it. It is not sent again.",
+             qUtf8Printable(server.host()), qUtf8Printable(proxy.hostName()));
+    refused.emplace_back(proxy, server.host());
+  }
+  proxy.setUser({});
+  proxy.setPassword({});
+  return proxy;
+}
 
 // Not by QNetworkProxyFactory::proxyForQuery(): while that waits, all other threads wait that make a socket.
 QNetworkProxy askSystem(const QUrl& server) {
   if (server.host() == u"localhost" || QHostAddress(server.host()).isLoopback()) return QNetworkProxy::NoProxy;
   for (const QNetworkProxy& proxy : QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(server)))
-    if (proxy.capabilities().testFlag(QNetworkProxy::TunnelingCapability)) return proxy;
+    if (proxy.capabilities().testFlag(QNetworkProxy::TunnelingCapability)) return withTriedPassword(proxy, server);
   return QNetworkProxy::NoProxy;
 }
 

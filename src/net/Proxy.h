@@ -8,4 +8,5 @@
 
 // Asks the system on another thread: it may have to download a script first, which says what goes through a proxy.
 // Answers on the thread of `asker`, and not at all once that has gone. Without a proxy, the answer is of type NoProxy.
+// A password that the proxy refuses is left out.
 void findProxy(const QUrl& server, QObject* asker, std::function<void(const QNetworkProxy&)> answer);

@@ -1,6 +1,7 @@
 // The interface between the program and the web engine's plug-in, which knows nothing else of the program.
 #pragma once
 
+#include <QAuthenticator>
 #include <QByteArray>
 #include <QMap>
 #include <QString>
@@ -40,6 +41,8 @@ class WebEngineEvents {
  public:
   virtual ~WebEngineEvents() = default;
   virtual bool mayOpen(const QUrl& address) = 0;  // asked before the page goes there
+  // The name and password for the proxy on the way to this address. Null: the page does without.
+  virtual QAuthenticator proxyLogon(const QUrl& address) = 0;
   virtual void titleChanged(const QString& title) = 0;
   virtual void loaded() = 0;
   virtual void failed(const QString& cause) = 0;  // the server could not be reached

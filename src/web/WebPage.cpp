@@ -6,6 +6,7 @@
 
 #include "look/Look.h"
 #include "model/ModelHost.h"
+#include "net/Proxy.h"
 #include "platform/Clock.h"
 #include "platform/windows/Application.h"
 #include "platform/windows/InputState.h"
@@ -57,13 +58,25 @@ class WebPage::Events : public WebEngineEvents {
   bool mayOpen(const QUrl& address) override {
     return isWebAddress(address) && (!page_.allowsAddress || page_.allowsAddress(address));
   }
+  // The engine leaves out the password of the system's settings, and would send a wrong one 31 times. So `findProxy`
+  // tries it first, and when it was accepted, the page is loaded again. The engine then gets it once for each address.
+  QAuthenticator proxyLogon(const QUrl& address) override {
+    lacksLogon_ = logon_.isNull() || hadLogon_.contains(address);
+    if (!lacksLogon_) {
+      hadLogon_ << address;
+      return logon_;
+    }
+    if (logon_.isNull()) findProxy(address, &page_, [this](const QNetworkProxy& proxy) { onProxy(proxy); });
+    return {};
+  }
   void titleChanged(const QString& title) override { emit page_.titleChanged(title); }
   void loaded() override { emit page_.loaded(); }
   void closeWanted() override { emit page_.closeWanted(); }
 
   void failed(const QString& cause) override {
     qWarning() << "A page could not be loaded:" << cause;
-    page_.line_->say(textOf(Text::PageUnreachable), page_.showAgain_);
+    const bool isForProxy = std::exchange(lacksLogon_, false);
+    page_.line_->say(textOf(isForProxy ? Text::ProxyNeedsPassword : Text::PageUnreachable), page_.showAgain_);
   }
   void died() override {
     qWarning("The process of a page has ended");
@@ -87,7 +100,18 @@ class WebPage::Events : public WebEngineEvents {
   }
 
  private:
+  void onProxy(const QNetworkProxy& proxy) {
+    if (proxy.user().isEmpty() || !logon_.isNull()) return;
+    logon_.setUser(proxy.user());
+    logon_.setPassword(proxy.password());
+    lacksLogon_ = false;
+    if (const auto again = page_.showAgain_) again();  // a copy: loading replaces it
+  }
+
   WebPage& page_;
+  QAuthenticator logon_;     // for the proxy, which has accepted it
+  QSet<QUrl> hadLogon_;      // for which the engine got it: it asks again only when the proxy has refused
+  bool lacksLogon_ = false;  // the proxy has asked last for one that this page could not give
 };
 
 WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Events>(*this)), line_(new NoticeLine) {

@@ -35,14 +35,14 @@ class SilentServer : public QTcpServer {
 // The only computer of an office that can look up the servers' names. All of them lie on this computer.
 class OfficeProxy : public QTcpServer {
  public:
-  explicit OfficeProxy(const QByteArray& exceptions = {}) {
+  explicit OfficeProxy(const QByteArray& exceptions = {}, const QByteArray& user = {}) {
     listen(QHostAddress::LocalHost);
     connect(this, &QTcpServer::newConnection, this, [this] {
       QTcpSocket* client = nextPendingConnection();
       connect(
           client, &QTcpSocket::readyRead, client, [=, this] { connectServer(*client); }, Qt::SingleShotConnection);
     });
-    qputenv("https_proxy", "http://127.0.0.1:" + QByteArray::number(serverPort()));
+    qputenv("https_proxy", "http://" + user + "127.0.0.1:" + QByteArray::number(serverPort()));
     qputenv("no_proxy", exceptions);
   }
   ~OfficeProxy() override {
@@ -52,10 +52,13 @@ class OfficeProxy : public QTcpServer {
 
   QByteArray answer = "HTTP/1.1 200 OK\r\n\r\n";
   QStringList hosts;  // that clients have asked for
+  int passwords = 0;
 
  private:
   void connectServer(QTcpSocket& client) {
-    const QString address = QString::fromLatin1(client.readAll()).section(u' ', 1, 1);
+    const QByteArray request = client.readAll();
+    passwords += request.contains("Proxy-Authorization");
+    const QString address = QString::fromLatin1(request).section(u' ', 1, 1);
     hosts << address.section(u':', 0, 0);
     auto* server = new QTcpSocket(&client);
     server->connectToHost(QHostAddress::LocalHost, address.section(u':', 1, 1).toUShort());
@@ -80,7 +83,7 @@ struct AllLinks {
   const QString name;
   TestTradingServer trading{identity()};
   TestFeedServer quotes, miniQuotes;
-  const Link link{trading.serverPort(), {.server = {.host = name}}};
+  Link link{trading.serverPort(), {.server = {.host = name}}};
   CMDFConnector feed{{.servers = {QStringLiteral("%1:%2").arg(name).arg(quotes.serverPort())}}};
   CDistributorThread distributor{name, miniQuotes.serverPort()};
 };
@@ -159,5 +162,16 @@ TEST(HostConnector, AProxyThatAsksForAPasswordIsNamedAsTheCause) {
   const TestTradingServer trading(identity());
   Link link(trading.serverPort(), {.server = {.host = "known-to-the-proxy.test"}});
   EXPECT_EQ(link.next().failure, LinkFailure::ProxyNeedsPassword);
+}
+
+// Some proxies lock the user's account after a few.
+TEST(HostConnector, APasswordThatTheProxyRefusesIsSentOnceByAllLinksTogether) {
+  OfficeProxy proxy({}, "ann:old@");
+  proxy.answer = "HTTP/1.1 407 No\r\nProxy-Authenticate: Basic realm=\"office\"\r\nConnection: close\r\n\r\n";
+  AllLinks links("known-to-the-proxy.test");
+  EXPECT_EQ(links.link.next().failure, LinkFailure::ProxyNeedsPassword);
+  const int withTheFirstTrial = 2 + 3;
+  EXPECT_TRUE(waitFor([&] { return proxy.hosts.size() == withTheFirstTrial; }));
+  EXPECT_EQ(proxy.passwords, 1);
 }
 #endif

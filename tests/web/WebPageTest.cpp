@@ -14,10 +14,12 @@
 #include <QTemporaryFile>
 #include <QTest>
 
+#include <array>
 #include <csignal>
 
 #include "core/Deployment.h"
 #include "core/Version.h"
+#include "resources/Text.h"
 #include "support/FakeModelHost.h"
 #include "support/Wait.h"
 #include "web/NoticeLine.h"
@@ -35,11 +37,10 @@ class OnePage {
       QObject::connect(client, &QTcpSocket::readyRead, client, [this, client, type] {
         const QByteArray request = client->readAll();
         asked += request;
-        const QByteArray answer = request.contains(password)
-                                      ? "200 OK\r\nContent-Type: " + type
-                                      : QByteArray("407 No\r\nProxy-Authenticate: Basic realm=\"office\"");
-        client->write("HTTP/1.1 " + answer + "\r\nConnection: close\r\nContent-Length: " +
-                      QByteArray::number(html_.size()) + "\r\n\r\n" + html_);
+        const bool isLetIn = request.contains(password);
+        const QByteArray answer =
+            isLetIn ? "200 OK\r\nContent-Type: " + type : "407 No\r\nProxy-Authenticate: Basic realm=\"office\"";
+        client->write("HTTP/1.1 " + answer + "\r\nConnection: close\r\n\r\n" + (isLetIn ? html_ : QByteArray()));
         client->disconnectFromHost();
       });
     });
@@ -228,6 +229,21 @@ TEST_F(WebPageTest, AProxyGetsTheNameAndPasswordThatTheSystemHasForIt) {
   proxy->password = "Proxy-Authorization: Basic " + QByteArray("joe:secret").toBase64();
   page.load(QUrl("http://pages.broker.test/"));
   EXPECT_TRUE(isTold("by proxy"));
+  EXPECT_TRUE(waitFor([&] { return !line().isVisible(); }));
+}
+
+// Some proxies lock the user's account after a few.
+TEST_F(WebPageTest, AProxyThatRefusesThePasswordIsSentItOnceHoweverManyPagesAsk) {
+  qputenv("http_proxy", "http://ann:old@127.0.0.1:" + QByteArray::number(proxy->port()));
+  proxy->password = "Proxy-Authorization: the new one";
+  std::array<WebPage, 3> others;
+  for (WebPage& other : others) other.load(QUrl("http://other.broker.test/"));
+  for (int turn = 0; turn < 2; ++turn) {
+    page.load(QUrl("http://pages.broker.test/"));
+    ASSERT_TRUE(lineAppears());
+    EXPECT_EQ(line().findChild<QLabel*>()->text(), textOf(Text::ProxyNeedsPassword));
+  }
+  EXPECT_EQ(proxy->asked.count("Proxy-Authorization: Basic " + QByteArray("ann:old").toBase64()), 1);
 }
 
 TEST_F(WebPageTest, APageThatHangsAndIsKilledComesBackWithItsForm) {

@@ -1,8 +1,6 @@
 #include "web/engine/ChromiumView.h"
 
-#include <QAuthenticator>
 #include <QDialog>
-#include <QNetworkProxy>
 #include <QQuickWindow>
 #include <QTimer>
 #include <QWebEngineHistory>
@@ -71,13 +69,6 @@ struct NoDialogs : QObject {
   }
 };
 
-// Answers a proxy that wants a name and password with those of the system's settings, which the engine leaves out.
-void logOnToProxy(const QUrl& page, QAuthenticator* logon) {
-  const QNetworkProxy proxy = QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(page)).value(0);
-  logon->setUser(proxy.user());
-  logon->setPassword(proxy.password());
-}
-
 class ChromiumView : public WebEngineView {
  public:
   explicit ChromiumView(WebEngineEvents& events) : events_(events), page_(new Page(events, view_.get())) {
@@ -94,7 +85,8 @@ class ChromiumView : public WebEngineView {
     on(&Page::loadingChanged, [this](const QWebEngineLoadingInfo& load) { onLoading(load); });
     on(&Page::newWindowRequested, [this](QWebEngineNewWindowRequest& request) { onWindowRequest(request); });
     on(&Page::windowCloseRequested, [this] { events_.closeWanted(); });
-    on(&Page::proxyAuthenticationRequired, logOnToProxy);
+    on(&Page::proxyAuthenticationRequired,
+       [this](const QUrl& address, QAuthenticator* logon) { *logon = events_.proxyLogon(address); });
     on(&Page::renderProcessTerminated, [this] {
       pulse_->stop();
       events_.died();
