@@ -43,32 +43,21 @@ LinkFailure linkFailure(QSslError::SslError error) {
 }
 
 Text::Id linkFailureText(LinkFailure failure) {
-  switch (failure) {
-    case LinkFailure::None:
-    case LinkFailure::Lost:
-      break;
-    case LinkFailure::Unreachable:
-      return Text::ServerUnreachable;
-    case LinkFailure::NoAnswer:
-      return Text::ServerSilent;
-    case LinkFailure::ProxyNeedsPassword:
-      return Text::ProxyNeedsPassword;
-    case LinkFailure::HandshakeFailed:
-      return Text::NoSecureConnection;
-    case LinkFailure::CertificateExpired:
-      return Text::CertificateExpired;
-    case LinkFailure::CertificateNotYetValid:
-      return Text::CertificateNotYetValid;
-    case LinkFailure::CertificateRevoked:
-      return Text::CertificateRevoked;
-    case LinkFailure::CertificateUntrusted:
-      return Text::CertificateUntrusted;
-    case LinkFailure::CertificateForAnother:
-      return Text::CertificateForAnother;
-    case LinkFailure::AuthorityUnreadable:
-      return Text::AuthorityUnreadable;
-    case LinkFailure::Garbled:
-      return Text::UnreadableData;
-  }
+  using enum LinkFailure;
+  constexpr std::pair<LinkFailure, Text::Id> kTexts[] = {
+      {Unreachable, Text::ServerUnreachable},
+      {NoAnswer, Text::ServerSilent},
+      {ProxyNeedsPassword, Text::ProxyNeedsPassword},
+      {HandshakeFailed, Text::NoSecureConnection},
+      {CertificateExpired, Text::CertificateExpired},
+      {CertificateNotYetValid, Text::CertificateNotYetValid},
+      {CertificateRevoked, Text::CertificateRevoked},
+      {CertificateUntrusted, Text::CertificateUntrusted},
+      {CertificateForAnother, Text::CertificateForAnother},
+      {AuthorityUnreadable, Text::AuthorityUnreadable},
+      {Garbled, Text::UnreadableData},
+  };
+  for (const auto& [known, text] : kTexts)
+    if (known == failure) return text;
   return Text::LinkLost;
 }

@@ -90,13 +90,15 @@ void UpdateFlow::OnUpdateMessage(platform::Message& message) {
       return offer(*version);
     case NothingNew:
       CInformationDlg::Tell(Text::NewSoftwareVersionNoticeTitle, Text::NoNewVersion);
-      return goOn();
+      break;
     case NotKnown:
       warnOfUpdate(textOf(Text::UpdateNotChecked));
-      return goOn();
+      break;
     case Downloaded:
-      return upgrade(*version);
+      if (!version->installerPath.isEmpty()) return upgrade(*version);
+      warnOfUpdate(updateText(Text::DownloadFailed, *version));
   }
+  goOn();
 }
 
 void UpdateFlow::offer(const UpdateInfoRecord& version) {
@@ -119,10 +121,6 @@ void UpdateFlow::download(const UpdateInfoRecord& version) {
 }
 
 void UpdateFlow::upgrade(const UpdateInfoRecord& version) {
-  if (version.installerPath.isEmpty()) {
-    warnOfUpdate(updateText(Text::DownloadFailed, version));
-    return goOn();
-  }
   if (!CUpgradeDlg(version).DoModal()) {
     PackageFiles::beside(version.installerPath).remove();
     return onDeclined(version);
