@@ -2,7 +2,6 @@
 
 #include <QComboBox>
 
-#include "account/cash/AmountDisplay.h"
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
@@ -11,14 +10,9 @@
 #include "shell/app/CHalvexClientApp.h"
 
 CCashVoucherTab2::CCashVoucherTab2()
-    : VoucherPage(Zone::HongKong, Text::ConfirmButton),
-      ledger_(new AmountDisplay),
-      currency_(new QComboBox),
-      method_(new QComboBox),
-      bank_(new QComboBox) {
-  addRow(Text::CashLedgerShort, ledger_);
-  tellWithAmount(Text::CashLedgerShort, *ledger_);
-  addRow(Text::Currency, currency_);
+    : VoucherPage(Zone::HongKong, Text::ConfirmButton), method_(new QComboBox), bank_(new QComboBox) {
+  addLedger();
+  addCurrency(&CZoneCurrency::AllowDeposit);
   addRow(Text::DepositMethod, method_);
   addRow(Text::Bank, bank_);
   addRow(Text::Amount, amount_);
@@ -28,39 +22,20 @@ CCashVoucherTab2::CCashVoucherTab2()
   texts.caption(addNote(0), Text::AmountToDeposit);
   addComment();
   addButtons();
-  whenChosen(currency_, [this] { OnCurrencyChanged(); });
-}
-
-void CCashVoucherTab2::OnTabPageActive(bool shown) {
-  if (shown) refresh();
 }
 
 void CCashVoucherTab2::refresh() {
-  fillCurrencies(*currency_, &CZoneCurrency::AllowDeposit);
-  OnCurrencyChanged();
-}
-
-void CCashVoucherTab2::OnCurrencyChanged() {
-  FillDepositMethods(currency_->currentText());
-  FillBanks(currency_->currentText());
-  ShowLedger();
-}
-
-void CCashVoucherTab2::FillDepositMethods(const QString& currency) {
+  VoucherPage::refresh();
+  const QString currency = currency_->currentText();
   platform::refill(*method_, [&] {
     for (const CDepositMethod* method : depositMethodsFor(theModel().system, currency))
       method_->addItem(descriptionOf(*method, theApp().GetLanguage()), method->DepositMethod);
   });
-}
-
-void CCashVoucherTab2::FillBanks(const QString& currency) {
   platform::refill(*bank_, [&] {
     for (const CBank* bank : depositBanksFor(theModel().system, currency))
       bank_->addItem(bank->GetName(theApp().GetLanguage()), bank->BankID);
   });
 }
-
-void CCashVoucherTab2::ShowLedger() { showLedger(*ledger_, currency_->currentText()); }
 
 void CCashVoucherTab2::submit() {
   if (isBlankAmount(amount_->value())) return refuse(Text::DepositFailed, Text::FillInAmount);
@@ -78,8 +53,4 @@ void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
   if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
   succeed(reply);
-}
-
-void CCashVoucherTab2::OnModelChanged(const ModelChanges& changes) {
-  if (changes.balances && isShown()) ShowLedger();
 }

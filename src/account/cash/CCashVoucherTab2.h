@@ -3,8 +3,6 @@
 
 #include "account/cash/VoucherPage.h"
 
-class AmountDisplay;
-
 class CCashVoucherTab2 : public VoucherPage {
  public:
   CCashVoucherTab2();
@@ -12,17 +10,9 @@ class CCashVoucherTab2 : public VoucherPage {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  void OnModelChanged(const ModelChanges& changes) override;
-  void OnTabPageActive(bool shown) override;
   void refresh() override;
   void submit() override;
 
  private:
-  void OnCurrencyChanged();
-  void FillDepositMethods(const QString& currency);
-  void FillBanks(const QString& currency);
-  void ShowLedger();
-
-  AmountDisplay* ledger_;
-  QComboBox *currency_, *method_, *bank_;
+  QComboBox *method_, *bank_;
 };

@@ -30,7 +30,6 @@ bool acceptsForeignCurrency(const QString& currency) {
 CCashVoucherTab3::CCashVoucherTab3(Zone zone)
     : VoucherPage(zone, Text::ConfirmButton),
       cash_(new AmountDisplay),
-      currency_(new QComboBox),
       withdrawAll_(new QCheckBox),
       maximum_(*this, {.setWaiting = [](bool) {},  // the form can be used without the maximum
                        .sayError = [this](const QString& sentence) { showNoMaximum(sentence); }}) {
@@ -38,7 +37,7 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
   addBalance(Text::WithdrawableCashBalance, Text::SettledFundsOnTheDay, cash_);
   if (isMarginAccount())
     addBalance(Text::MaxWithdrawableAmount, Text::MaxWithdrawableNote, onMargin_ = new AmountDisplay);
-  addRow(Text::Currency, currency_);
+  addCurrency(&CZoneCurrency::AllowWithdraw);
   addDate(Text::WithdrawalDate, 0, 7);
   addRow(Text::WithdrawalAmount, amount_);
   QLabel* cutOff = addNote(Text::WithdrawalCutOffTime);
@@ -47,7 +46,6 @@ CCashVoucherTab3::CCashVoucherTab3(Zone zone)
   addWideRow(0, texts.caption(withdrawAll_, Text::WithdrawAllAvailable));
   addComment();
   addButtons();
-  whenChosen(currency_, [this] { RequestMaxWithdraw(); });
   connect(withdrawAll_, &QCheckBox::toggled, this, [this](bool takesAll) {
     if (takesAll) amount_->SetValue(0);
     amount_->setEnabled(!takesAll);
@@ -71,10 +69,8 @@ void CCashVoucherTab3::addBalance(int label, int explanation, AmountDisplay* dis
   tellWithAmount(label, *display);
 }
 
-void CCashVoucherTab3::OnTabPageActive(bool) { RequestMaxWithdraw(); }
-
 void CCashVoucherTab3::refresh() {
-  fillCurrencies(*currency_, &CZoneCurrency::AllowWithdraw);
+  VoucherPage::refresh();
   RequestMaxWithdraw();
 }
 

@@ -16,7 +16,6 @@ class CCashVoucherTab3 : public VoucherPage {
 
  protected:
   void OnModelChanged(const ModelChanges& changes) override;
-  void OnTabPageActive(bool shown) override;
   void refresh() override;
   void submit() override;
   bool maySubmit() const override;
@@ -31,7 +30,6 @@ class CCashVoucherTab3 : public VoucherPage {
   void onVoucherAnswered(const CApiReplyData& reply);
 
   AmountDisplay *cash_, *onMargin_ = nullptr;  // `onMargin_` only for a margin account
-  QComboBox* currency_;
   QCheckBox* withdrawAll_;
   MoneyMoves moves_;  // each changes the maximum
   ServerQuestion maximum_;

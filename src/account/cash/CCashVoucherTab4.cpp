@@ -1,6 +1,5 @@
 #include "account/cash/CCashVoucherTab4.h"
 
-#include "account/cash/AmountDisplay.h"
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
 #include "resources/Text.h"
@@ -32,11 +31,8 @@ CColorStatic* newPpsPlate() {
 }  // namespace
 
 CCashVoucherTab4::CCashVoucherTab4()
-    : VoucherPage(Zone::HongKong, Text::ConfirmButton),
-      ledger_(new AmountDisplay),
-      isBlocked_(isBlockedForPps(account_)) {
-  addRow(Text::CashLedgerShort, ledger_);
-  tellWithAmount(Text::CashLedgerShort, *ledger_);
+    : VoucherPage(Zone::HongKong, Text::ConfirmButton), isBlocked_(isBlockedForPps(account_)) {
+  addLedger();
   addRow(nullptr, texts.caption(newPpsPlate(), Text::PpsTab));
   addRow(Text::Amount, amount_);
   QLabel* cutOff = addNote(Text::DepositCutOffTime);
@@ -48,12 +44,6 @@ CCashVoucherTab4::CCashVoucherTab4()
   clear_->setEnabled(!isBlocked_);
   money_.afterClosing = [](const CApiReplyData& reply) { openPage(paymentPageOf(reply)); };
 }
-
-void CCashVoucherTab4::OnTabPageActive(bool shown) {
-  if (shown) ShowLedger();
-}
-
-void CCashVoucherTab4::ShowLedger() { showLedger(*ledger_, zone_.currency()); }
 
 void CCashVoucherTab4::submit() {
   const double amount = amount_->value();
@@ -74,8 +64,4 @@ void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
   // With a payment page, nothing has been paid yet: the user does so there.
   succeed(reply, page.isEmpty() ? look::Icon::Success : look::Icon::Information);
   openPage(page);
-}
-
-void CCashVoucherTab4::OnModelChanged(const ModelChanges& changes) {
-  if (changes.balances && isShown()) ShowLedger();
 }

@@ -4,8 +4,6 @@
 
 #include "account/cash/VoucherPage.h"
 
-class AmountDisplay;
-
 class CCashVoucherTab4 : public VoucherPage {
  public:
   CCashVoucherTab4();
@@ -13,15 +11,9 @@ class CCashVoucherTab4 : public VoucherPage {
   void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
-  void OnModelChanged(const ModelChanges& changes) override;
-  void OnTabPageActive(bool shown) override;
-  void refresh() override { ShowLedger(); }
   void submit() override;
   bool maySubmit() const override { return VoucherPage::maySubmit() && !isBlocked_; }
 
  private:
-  void ShowLedger();
-
-  AmountDisplay* ledger_;
   const bool isBlocked_;  // the account may not pay in this way
 };

@@ -134,6 +134,17 @@ void VoucherPage::addWideRow(int label, QWidget* field) {
   place(label ? texts.caption(newLabel(), label) : nullptr, field, kSpare - kFields);
 }
 
+void VoucherPage::addLedger() {
+  addRow(Text::CashLedgerShort, ledger_ = new AmountDisplay);
+  tellWithAmount(Text::CashLedgerShort, *ledger_);
+}
+
+void VoucherPage::addCurrency(bool CZoneCurrency::*isAllowed) {
+  isAllowed_ = isAllowed;
+  addRow(Text::Currency, currency_ = new QComboBox);
+  whenChosen(currency_, [this] { refresh(); });
+}
+
 void VoucherPage::addDate(int label, int firstDay, int lastDay) {
   firstDay_ = firstDay;
   lastDay_ = lastDay;
@@ -187,20 +198,33 @@ void VoucherPage::whenChosen(QComboBox* list, std::function<void()> handler) {
 
 // What the pages show
 
-void VoucherPage::fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const {
-  const bool isFirst = list.count() == 0;
-  platform::refill(list, [&] { list.addItems(zoneCurrencies(theModel().system, zone_, isAllowed)); });
-  const CSystemAccountType* type = account_ ? theModel().system.GetSystemAccountType(account_->AccountType) : nullptr;
-  if (isFirst && type) list.setCurrentText(type->BaseCurrency);
+void VoucherPage::refresh() {
+  if (currency_) {
+    const bool isFirst = currency_->count() == 0;
+    platform::refill(*currency_, [this] { currency_->addItems(zoneCurrencies(theModel().system, zone_, isAllowed_)); });
+    const CSystemAccountType* type = account_ ? theModel().system.GetSystemAccountType(account_->AccountType) : nullptr;
+    if (isFirst && type) currency_->setCurrentText(type->BaseCurrency);
+  }
+  showLedger();
 }
 
-void VoucherPage::showLedger(AmountDisplay& display, const QString& currency) const {
-  if (!account_) return display.setAmount(0);
+void VoucherPage::OnTabPageActive(bool shown) {
+  if (shown) refresh();
+}
+
+void VoucherPage::OnModelChanged(const ModelChanges& changes) {
+  if (changes.balances && isShown()) showLedger();
+}
+
+void VoucherPage::showLedger() {
+  if (!ledger_) return;
+  if (!account_) return ledger_->setAmount(0);
+  const QString currency = currency_ ? currency_->currentText() : zone_.currency();
   const QString &id = account_->AccountID, &type = account_->AccountType;
   const CCashBalance* balance = theModel().balances.GetCashBalances().find(id, type, currency);
   const bool isKnown =
       balance || theApp().logon().missingData().whyIncomplete("CASHBALANCE_LISTSEARCH", id, type).isEmpty();
-  isKnown ? display.setAmount(balance ? balance->Ledger : 0) : display.clear();
+  isKnown ? ledger_->setAmount(balance ? balance->Ledger : 0) : ledger_->clear();
 }
 
 QString VoucherPage::cutOffNote(int text, QString CZone::*time) const {

@@ -33,13 +33,15 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   // Fills the lists and figures anew, in the user's language and from newly loaded data. What is chosen stays chosen;
   // in an empty list, the usual entry is chosen.
-  virtual void refresh() = 0;
+  virtual void refresh();
   // Checks, asks and sends.
   virtual void submit() = 0;
   // True when the button that sends is enabled. Call showState() when that changes.
   virtual bool maySubmit() const;
   void showState();
   void OnLanguageChanged() override;
+  void OnTabPageActive(bool shown) override;
+  void OnModelChanged(const ModelChanges& changes) override;
 
   // Building the form, from top to bottom
   void addRow(int label, QWidget* field) { addRow(texts.caption(newLabel(), label), field); }
@@ -47,6 +49,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Screen readers tell this balance with the amount: the Tab key leads past it.
   void tellWithAmount(int label, const AmountDisplay& balance);
   void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
+  void addLedger();                            // the balance in the chosen currency
+  void addCurrency(bool CZoneCurrency::*isAllowed);
   void addDate(int label, int firstDay, int lastDay);  // counted from the market's day, which the field proposes
   void addComment();
   QLabel* addNote(int heading);   // at the right; 0: no heading
@@ -56,8 +60,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Runs the handler when the user chooses an entry, not when the program does.
   void whenChosen(QComboBox* list, std::function<void()> handler);
 
-  void fillCurrencies(QComboBox& list, bool CZoneCurrency::*isAllowed) const;
-  void showLedger(AmountDisplay& display, const QString& currency) const;
   QString cutOffNote(int text, QString CZone::*time) const;
 
   // False when nothing was sent; the user has been told why, or has chosen so.
@@ -85,6 +87,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
   WatchedRequests money_{*this, RequestSubject::Cash};
   CFloatEdit* const amount_;
+  QComboBox* currency_ = nullptr;
   DateEdit* date_ = nullptr;
   QLineEdit* comment_ = nullptr;
   QPushButton* const clear_;
@@ -94,6 +97,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   bool eventFilter(QObject* watched, QEvent* event) override;
   void OnBnClickedClear();
   void beginNext();
+  void showLedger();
   void onSubmitClicked();
   void refuse(int title, const QString& sentence, QWidget* field);
   bool canSend() const;
@@ -104,6 +108,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   QGridLayout* const grid_;
   QVBoxLayout* const notes_;
   int rows_ = 0;
+  AmountDisplay* ledger_ = nullptr;
+  bool CZoneCurrency::*isAllowed_ = nullptr;
   int firstDay_ = 0, lastDay_ = 0;
   std::vector<std::pair<int, const AmountDisplay*>> toldWithAmount_;  // by the ids of their labels
   bool isCarriedOut_ = false;  // an answer since the last press of the button says that this payment is made
