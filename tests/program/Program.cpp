@@ -117,9 +117,8 @@ void Program::type(const char* keys) {
 }
 
 void Program::choose(Command command) {
-  Script::act(&app_->mainFrame(), [this, command] {
-    EXPECT_TRUE(app_->mainFrame().RunCommand(command)) << nameOf(command) << " is greyed";
-  });
+  Script::act(&app_->mainFrame(),
+              [this, command] { EXPECT_TRUE(app_->m_commands.run(command)) << nameOf(command) << " is greyed"; });
 }
 
 void Program::click(Command command) {

@@ -21,7 +21,7 @@ struct LayoutCommands : ShellFixture {
   }
   void confirm(Command command) {
     inNextDialog([](QWidget& question) { question.findChild<QPushButton*>()->click(); });
-    frame.RunCommand(command);
+    app.m_commands.run(command);
   }
 };
 
@@ -56,8 +56,8 @@ TEST_F(LayoutCommands, AMaximisedWindowKeepsThePlaceItReturnsTo) {
 
 TEST_F(LayoutCommands, NothingIsLoadedWhileTheLayoutIsLocked) {
   frame.ToggleLayoutLock();
-  EXPECT_FALSE(frame.RunCommand(Command::LoadLayout));  // a question would hang here
-  EXPECT_FALSE(frame.RunCommand(Command::LoadDefaultLayout));
-  EXPECT_TRUE(frame.RunCommand(Command::ToggleLayoutLock));
+  EXPECT_FALSE(app.m_commands.run(Command::LoadLayout));  // a question would hang here
+  EXPECT_FALSE(app.m_commands.run(Command::LoadDefaultLayout));
+  EXPECT_TRUE(app.m_commands.run(Command::ToggleLayoutLock));
   EXPECT_TRUE(frame.IsLayoutUnlocked());
 }

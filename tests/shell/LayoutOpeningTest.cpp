@@ -758,7 +758,7 @@ TEST_F(LayoutOpening, WhoLoadsALayoutStaysInTheirZone) {
 TEST_F(LayoutOpening, ALayoutThatWasLockedComesBackLocked) {
   haveAccounts("M");
   reopen("HV_W_OrdBkHK,HV_W_InstBal;N");
-  EXPECT_FALSE(frame.RunCommand(opening(WindowKind::OrderInputHKG)));
+  EXPECT_FALSE(app.m_commands.run(opening(WindowKind::OrderInputHKG)));
   EXPECT_EQ(windows(), "OrdBkHK InstBal");
   for (const platform::MdiFrame* child : frame.desktop().frames()) EXPECT_TRUE(child->isLocked());
 }

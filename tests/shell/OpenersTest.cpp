@@ -77,7 +77,7 @@ TEST_F(Openers, NoticesComeByThemselvesOnlyInTheUsersLanguage) {
   EXPECT_EQ(front(), K::Count);
   arrive("en_US");
   ASSERT_EQ(front(), K::NoticeListView);
-  app.mainFrame().RunCommand(opening(WindowKind::NoticeListView));  // all notices
+  app.m_commands.run(opening(WindowKind::NoticeListView));  // all notices
   answerAll();
   settle();
   EXPECT_EQ(in(desktop.activeFrame()).GetDocument().mode, 1);

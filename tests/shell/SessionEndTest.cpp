@@ -294,10 +294,10 @@ TEST_F(SessionEnd, WhenTheSystemEndsItNoSettingIsLost) {
 
 TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
   session->lock = [&] { EXPECT_FALSE(app.mainFrame().isVisible()); };
-  app.mainFrame().RunCommand(Command::LockApplication);
+  app.m_commands.run(Command::LockApplication);
   EXPECT_TRUE(app.mainFrame().isVisible());
   session->lock = [&] { app.m_bForcedOff = true; };
-  app.mainFrame().RunCommand(Command::LockApplication);
+  app.m_commands.run(Command::LockApplication);
   EXPECT_FALSE(app.mainFrame().isVisible());
 }
 
@@ -320,7 +320,7 @@ TEST_F(SessionEnd, WhatComesUpBehindTheLockWaitsForTheUser) {
     EXPECT_TRUE(app.mainFrame().isVisible());
     EXPECT_EQ(alerts.take(), QStringList({QStringLiteral("HKD 100.00"), app.GetText(Text::TransferCompleted)}));
   };
-  app.mainFrame().RunCommand(Command::LockApplication);
+  app.m_commands.run(Command::LockApplication);
 
   session->lock = [&] {
     QTimer::singleShot(50, [&] {
@@ -329,7 +329,7 @@ TEST_F(SessionEnd, WhatComesUpBehindTheLockWaitsForTheUser) {
     });
     hands::byItself([] { CAlertDlg::Show(Text::TransferCompleted); });
   };
-  app.mainFrame().RunCommand(Command::LockApplication);
+  app.m_commands.run(Command::LockApplication);
   EXPECT_EQ(alerts.take(), QStringList()) << "the session is over, and nobody was there";
 }
 

@@ -13,9 +13,10 @@
 
 namespace {
 
-const CEAccount* firstOf(const std::vector<CEAccount>& accounts, bool global) {
+// An account without an id when there is none.
+CEAccount firstOf(const std::vector<CEAccount>& accounts, bool global) {
   const auto found = std::ranges::find(accounts, global, &CEAccount::IsGlobal);
-  return found == accounts.end() ? nullptr : &*found;
+  return found == accounts.end() ? CEAccount() : *found;
 }
 
 }  // namespace
@@ -25,10 +26,8 @@ void AccountLogon::logOnAgain() {
   logOn(firstOf(m_eAccountsChosen, false), firstOf(m_eAccountsChosen, true));
 }
 
-void AccountLogon::logOn(const CEAccount* hk, const CEAccount* global) {
-  const QString none;
-  LogonEAccounts(hk ? hk->AccountID : none, hk ? hk->AccountType : none, global ? global->AccountID : none,
-                 global ? global->AccountType : none);
+void AccountLogon::logOn(const CEAccount& hk, const CEAccount& global) {
+  LogonEAccounts(hk.AccountID, hk.AccountType, global.AccountID, global.AccountType);
 }
 
 void AccountLogon::RequestEAccounts() {

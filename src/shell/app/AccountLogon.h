@@ -31,7 +31,7 @@ class AccountLogon : public CApiProcessor {
   void onList(const CApiReplyData& reply);
   void onLogon(const CApiReplyData& reply);
   void onSwitch(const CApiReplyData& reply);
-  void logOn(const CEAccount* hk, const CEAccount* global);  // either may be null
+  void logOn(const CEAccount& hk, const CEAccount& global);
   void take(const XmlNode& answer);
 
   CHalvexClientApp& app_;

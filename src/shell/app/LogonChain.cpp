@@ -31,18 +31,11 @@ const QString passwordPolicy = u"EService_Password_Policy"_s;
 
 // A server has answered, but could not prove that it is the right one.
 bool isUntrusted(LinkFailure why) {
-  switch (why) {
-    case LinkFailure::HandshakeFailed:
-    case LinkFailure::CertificateExpired:
-    case LinkFailure::CertificateNotYetValid:
-    case LinkFailure::CertificateRevoked:
-    case LinkFailure::CertificateUntrusted:
-    case LinkFailure::CertificateForAnother:
-    case LinkFailure::AuthorityUnreadable:
-      return true;
-    default:
-      return false;
-  }
+  using enum LinkFailure;
+  constexpr LinkFailure causes[] = {HandshakeFailed,    CertificateExpired,   CertificateNotYetValid,
+                                    CertificateRevoked, CertificateUntrusted, CertificateForAnother,
+                                    AuthorityUnreadable};
+  return std::ranges::find(causes, why) != std::end(causes);
 }
 
 }  // namespace

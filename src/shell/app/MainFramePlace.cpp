@@ -15,16 +15,11 @@ constexpr int shownMaximised = 3;  // in saved layouts; all other values mean a 
 // Title bar and border, whose sizes are not known before the window has been shown.
 constexpr QMargins kSystemFrame{4, 32, 4, 4};
 
-int distance(const QRect& screen, const QRect& place) {
-  const QPoint way = platform::movedInto(screen, place).topLeft() - place.topLeft();
-  return way.manhattanLength();
-}
-
 QRect nearestScreen(const QRect& place) {
-  const auto screens = QGuiApplication::screens();
-  const auto nearest = std::ranges::min_element(
-      screens, {}, [&](const QScreen* screen) { return distance(screen->availableGeometry(), place); });
-  return (*nearest)->availableGeometry();
+  const auto distance = [&](const QScreen* screen) {
+    return (platform::movedInto(screen->availableGeometry(), place).topLeft() - place.topLeft()).manhattanLength();
+  };
+  return std::ranges::min(QGuiApplication::screens(), {}, distance)->availableGeometry();
 }
 
 }  // namespace

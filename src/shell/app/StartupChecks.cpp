@@ -2,6 +2,7 @@
 
 #include "core/AppMessages.h"
 #include "model/records/HistoryRecords.h"
+#include "model/records/RecordText.h"
 #include "model/requests/PadRequests.h"
 #include "model/requests/Requests.h"
 #include "platform/SettingsStore.h"
@@ -18,14 +19,6 @@
 #include "shell/windows/WindowKind.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-const QString& inLanguage(int language, const QString& english, const QString& traditional, const QString& simplified) {
-  return language == 1 ? traditional : language == 2 ? simplified : english;
-}
-
-}  // namespace
 
 // Not the user's turn: the dialogs come by themselves, so an Enter that is on its way must not answer them.
 void StartupChecks::postCheck(int message) {
@@ -67,7 +60,7 @@ void StartupChecks::OnCheckDormantService() {
   if (const CServices* service = isDormant ? missingService("ServiceIDForDormantAccount", *account) : nullptr) {
     CMessageDlg question;
     question.SetTitleAndText(Text::ProductName,
-                             inLanguage(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
+                             localText(app_.GetLanguage(), service->Desc1, service->Desc2, service->Desc3));
     if (question.DoModal()) return openServices(*service);
   }
   postCheck(WM_APP_CHECK_BCAN_SERVICE);
@@ -86,7 +79,7 @@ void StartupChecks::OnCheckBCANService() {
   if (terms.m_bLearnMorePressed) return openServices(*service);
   changeServices(
       BuildServicesTransactionInsertRequest(service->ServiceID, account->AccountID, account->AccountType, u"0"_s,
-                                            inLanguage(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
+                                            localText(app_.GetLanguage(), u"en-US"_s, u"zh-TW"_s, u"zh-CN"_s)));
 }
 
 void StartupChecks::RequestUSQuoteRenewal() {

@@ -155,8 +155,6 @@ void CMainFrame::RetextStatusBar() {
   m_statusBar->setServer(theApp().m_pLogonInfo->LastLogonServer);
 }
 
-bool CMainFrame::RunCommand(Command command) { return theApp().m_commands.run(command); }
-
 void CMainFrame::UpdateConnectionPanes(int state) {
   m_statusBar->setLink(StatusBar::Link(state), theApp().serverCertificate().has_value());
 }
@@ -189,7 +187,7 @@ void CMainFrame::ShowPriceAlerts() {
     if (!m_alertsPending[m_zone.isHongKong()]) return;
     SwitchZone();  // only the other zone has alerts
   }
-  RunCommand(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
+  theApp().m_commands.run(opening(m_zone.pick(WindowKind::TriggerPriceView, WindowKind::TriggerPriceGlobalView)));
 }
 
 void CMainFrame::ArmNoticeRequests() { m_timers->ArmNoticeRequests(); }

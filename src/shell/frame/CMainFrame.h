@@ -25,7 +25,6 @@ class IdleTimer;
 class MainMenu;
 class RequestWatch;
 class ScreenLock;
-enum class Command;
 
 class CMainFrame : public QMainWindow, public CApiProcessor, public platform::MessageTarget, public platform::KeyTaker {
   Q_OBJECT
@@ -60,7 +59,6 @@ class CMainFrame : public QMainWindow, public CApiProcessor, public platform::Me
   void BuildMenu();
   void RefreshLanguage();  // of this window and all others
   void RetextStatusBar();
-  bool RunCommand(Command command);
 
   // Status bar
   StatusBar& statusPanes() { return *m_statusBar; }

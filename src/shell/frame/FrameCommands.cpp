@@ -29,8 +29,6 @@ void lockScreen(CMainFrame& frame) {
   frame.screenLock().unlock();
 }
 
-void openUserGuide() { openPage(Deployment::current().page("userGuide", theApp().GetLanguage())); }
-
 struct Row {
   Command command;
   void (*run)(CMainFrame&);
@@ -54,7 +52,8 @@ constexpr Row kRows[] = {
     {Command::CustomerSuggestions, [](CMainFrame&) { openSettingPage("NorlaFeedbackURL"); }},
     {Command::AlgoModifyGuide, [](CMainFrame&) { openSettingPage("OrdersAlgoHelpURL"); }},
     {Command::InvestmentEduZone, [](CMainFrame&) { openSettingPage("InvestmentEduZoneURL"); }},
-    {Command::UserGuide, [](CMainFrame&) { openUserGuide(); }},
+    {Command::UserGuide,
+     [](CMainFrame&) { openPage(Deployment::current().page("userGuide", theApp().GetLanguage())); }},
 };
 
 }  // namespace

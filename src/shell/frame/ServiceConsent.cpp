@@ -3,6 +3,7 @@
 #include "core/AppMessages.h"
 #include "core/XmlNode.h"
 #include "model/options/CurrentOptions.h"
+#include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
@@ -46,8 +47,7 @@ void askServiceConsent(const CServices& service, int headingId) {
 }  // namespace
 
 const QString& offerText(const CServices& service) {
-  const QString* texts[] = {&service.PopupMsg1, &service.PopupMsg2, &service.PopupMsg3};
-  return *texts[theApp().GetLanguage()];
+  return localText(theApp().GetLanguage(), service.PopupMsg1, service.PopupMsg2, service.PopupMsg3);
 }
 
 void CheckOrderServiceReply(const XmlNode& answer) {

@@ -12,7 +12,7 @@ void OnClockPaneClick(CMainFrame& frame) {
   if (frame.IsLayoutUnlocked()) theApp().OpenWindow(WindowKind::ClockView);
 }
 
-void OnServicesPaneClick(CMainFrame& frame) { frame.RunCommand(opening(WindowKind::AdditionalServicesView)); }
+void OnServicesPaneClick(CMainFrame&) { theApp().m_commands.run(opening(WindowKind::AdditionalServicesView)); }
 
 void OnHotPickPaneClick(CMainFrame& frame) {
   if (frame.IsLayoutUnlocked()) theApp().OpenHotPickList(true);

@@ -32,9 +32,12 @@ std::vector<CChildFrame*> childFrames() {
 
 Zone zoneOf(const CChildFrame& frame) { return frame.row().zone.value_or(theApp().GetZone()); }
 
-WindowNeeds needsOf(const CChildFrame& frame) {
-  return {frame.isSizable() ? frame.smallestSize() : frame.place().size(), !frame.isSizable()};
+// `place`: the one that a window of a fixed size has now, or its home.
+WindowNeeds needsAt(const QRect& place, const CChildFrame& frame) {
+  return {frame.isSizable() ? frame.smallestSize() : place.size(), !frame.isSizable()};
 }
+WindowNeeds needsOf(const CChildFrame& frame) { return needsAt(frame.place(), frame); }
+WindowNeeds usualNeedsOf(const CChildFrame& frame) { return needsAt(frame.home(), frame); }
 
 bool isEnlarged(const CChildFrame& frame) { return frame.GetActiveView() && frame.GetActiveView()->zoomType() > 0; }
 
@@ -43,10 +46,6 @@ bool isNearly(const QRect& a, const QRect& b) {
   constexpr int kLittle = 8;
   return (a.topLeft() - b.topLeft()).manhattanLength() <= kLittle &&
          (a.bottomRight() - b.bottomRight()).manhattanLength() <= kLittle;
-}
-
-WindowNeeds usualNeedsOf(const CChildFrame& frame) {
-  return {frame.isSizable() ? frame.smallestSize() : frame.home().size(), !frame.isSizable()};
 }
 
 constexpr int kFixedWeight = 4;  // a pad is worse to cover than a list
