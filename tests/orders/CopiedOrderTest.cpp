@@ -68,8 +68,9 @@ TEST_F(CopiedOrderTest, WhoHasConfirmedItWithoutItsConditionIsNotAskedAgain) {
   copy(pad, "TriggerPx='42.5' StatusFlag='NNN1'");
   settleAll();
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-  const auto buy = [this](bool accepts) {
-    return confirm(accepts, [this] {
+  platform::TestClock clock;
+  const auto buy = [&](bool accepts) {
+    return confirm(accepts, [&] {
       press(Qt::Key_F5);
       settleAll();
       clock.advance(std::chrono::milliseconds(700));  // a refusal can be seen
