@@ -190,23 +190,34 @@ TEST_F(BookSelectionTest, WhoHasReadWhichOrderIsSelectedIsNotAskedAgain) {
   showQueue();  // 3 2 1
   restHands();
   clock.advance(2s);
-  const QPoint place = grid->visualRect(grid->model()->index(grid->rowOf(order(2)), 3)).center();
-  pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
-  ASSERT_TRUE(waitFor([&] { return clock.advance(40ms), grid->rowOf(order(3)) < 0; }));
-  QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
-  ASSERT_EQ(grid->selectedRecord(), &order(1));
-  for (const auto& [looksFor, isCertain] : {std::pair(100ms, false), {700ms, false}, {0ms, true}}) {
-    clock.advance(1s);
-    std::optional<bool> wasCertain;
-    inNextDialog([&, looksFor](QWidget& question) {
-      wasCertain = dynamic_cast<OrderDialog&>(question).isChoiceCertain();
-      clock.advance(looksFor);
-      static_cast<QDialog&>(question).reject();
-    });
-    app.mainFrame().activateWindow();  // the question before has had the keyboard
-    ASSERT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
-    press(Qt::Key_F9);
-    EXPECT_EQ(wasCertain, isCertain) << looksFor.count();
+  const std::function<void()> doubts[] = {
+      [&] {  // another row comes under the mouse
+        const QPoint place = grid->visualRect(grid->model()->index(grid->rowOf(order(2)), 3)).center();
+        pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
+        ASSERT_TRUE(waitFor([&] { return clock.advance(40ms), grid->rowOf(order(3)) < 0; }));
+        QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+        ASSERT_EQ(grid->selectedRecord(), &order(1));
+      },
+      [&] {
+        clock.advance(1s);
+        book->SelectLatestWorkingOrder();
+        ASSERT_EQ(grid->selectedRecord(), &order(2));
+      }};
+  for (const auto& raise : doubts) {
+    raise();
+    for (const auto& [looksFor, isCertain] : {std::pair(100ms, false), {700ms, false}, {0ms, true}}) {
+      clock.advance(1s);
+      std::optional<bool> wasCertain;
+      inNextDialog([&, looksFor](QWidget& question) {
+        wasCertain = dynamic_cast<OrderDialog&>(question).isChoiceCertain();
+        clock.advance(looksFor);
+        static_cast<QDialog&>(question).reject();
+      });
+      app.mainFrame().activateWindow();  // the question before has had the keyboard
+      ASSERT_TRUE(waitFor([this] { return app.mainFrame().isActiveWindow(); }));
+      press(Qt::Key_F9);
+      EXPECT_EQ(wasCertain, isCertain) << looksFor.count();
+    }
   }
 }
 

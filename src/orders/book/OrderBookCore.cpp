@@ -337,9 +337,7 @@ bool OrderBookCore::isMeant(int action, int question) {
   if (isChoiceCertain()) return true;
   QStringList orders;
   for (const COrders* order : selectedOrders()) orders << orderAndPrice(*order);
-  if (!askIfMeant(action, orders, question)) return false;
-  trustChoice();
-  return true;
+  return askAboutSelected([&] { return askIfMeant(action, orders, question); });
 }
 
 void OrderBookCore::runByKey(const Action& action) { run(action, platform::partInSight(*GetParentFrame())); }

@@ -78,7 +78,7 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   // False when the user may think of other orders than the selected ones (see OrderChoice). An action then asks first,
   // even with confirmations off: in its own dialog, or by isMeant().
   bool isChoiceCertain() const { return choice_.isCertain(); }
-  void trustChoice() { choice_.trust(); }                      // after the user has confirmed the orders
+  bool askAboutSelected(const std::function<bool()>& dialog) { return choice_.ask(dialog); }
   bool isMeant(int action, int question = Text::IsThisMeant);  // see askIfMeant()
 
   bool event(QEvent* event) override;

@@ -191,8 +191,7 @@ void OrderBookView::ReleaseOrders() {
   // Stop orders that wait for their price trade at once when released, so that is always confirmed. A second click on a
   // held stop order would do it: the first has made it wait for its price.
   const bool isAsked = currentOptions().confirmRelease || !areHeld || !isChoiceCertain();
-  if (isAsked && !askToRelease(orders, question, isChoiceCertain())) return;
-  trustChoice();
+  if (isAsked && !askAboutSelected([&] { return askToRelease(orders, question, isChoiceCertain()); })) return;
   keepConfirmed(orders, &COrders::CanRelease);
   if (areHeld) std::erase_if(orders, std::not_fn(isHeld));  // released meanwhile, by an earlier click
   if (!orders.empty()) sendOnce(releaseRequest(orders));
@@ -228,13 +227,6 @@ void OrderBookView::CancelOneOrder(COrders& order) {
 bool OrderBookView::change(COrders& order, OrderChange change) {
   change.isChoiceCertain = isChoiceCertain();
   return askAboutSelected([&] { return changeOrder(order, change); });
-}
-
-// A user who has refused may still wait for their new order: that is selected when it comes.
-bool OrderBookView::askAboutSelected(const std::function<bool()>& dialog) {
-  const bool isSent = askOnce(dialog, [this] { grid_->choice().trust(); });
-  if (isSent) trustChoice();
-  return isSent;
 }
 
 void OrderBookView::ModifyOrder(OrderChange::What first) {

@@ -39,9 +39,6 @@ class OrderBookView : public OrderBookCore {
   bool isOpenToKey(const COrders& order, bool COrders::*action) const;
   bool asksBeforeChange() const;  // the dialog comes before a change of the selected order is sent
   void ModifyOrderToPrice(COrders& order, double price);
-  // Runs a dialog about the selected order, and returns whether the user has sent something there. Once they have read
-  // which order is selected, no other dialog asks whether they mean it.
-  bool askAboutSelected(const std::function<bool()>& dialog);
   void StepQuantity(bool up);  // of the selected order, by one lot
 
   // Sends the request, if there is one: see ChangeRequests.h.

@@ -6,6 +6,7 @@
 
 #include "model/options/CurrentOptions.h"
 #include "orders/book/LastOrder.h"
+#include "platform/Clock.h"
 #include "platform/UsersTurn.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "shell/app/CHalvexClientApp.h"
@@ -64,16 +65,13 @@ void OrderChoice::chooseLatest(int tab) {
     remembered_[size_t(tab)] = {QString()};  // not empty: no row is restored or selected instead
     return grid_.clearSelection();
   }
-  const QString chosen = !last_ ? QString() : last_->isByUser ? last_->number : last_->instead;
-  const COrders* meant = theModel().orders.GetDisplayOrder(chosen);  // the user may still mean this one
-  const bool isOther = meant && meant->CanCancel && meant != latest.order;
+  // The order that was selected last is the user's own choice, or one that this key has selected in its place.
+  const COrders* before = last_ && last_->isByUser ? theModel().orders.GetDisplayOrder(last_->number) : nullptr;
+  const bool isOther = before == latest.order ? last_->isGuess : before && before->CanCancel;
   grid_.choose(row);
   endWaiting();
   grid_.choice().trust();
-  last_ = {.number = latest.order->OrderNo,
-           .isByUser = !isOther,
-           .isGuess = isOther || !latest.isChoiceCertain,
-           .instead = chosen};
+  last_ = {latest.order->OrderNo, true, isOther || !latest.isChoiceCertain};
 }
 
 // False when the tab has restored an earlier selection: the user may think of the last one, which has gone.
@@ -83,11 +81,18 @@ bool OrderChoice::isChosenLast() const {
   return !last_->isGuess && std::ranges::count(selected, last_->number, &COrders::OrderNo) > 0;
 }
 
-void OrderChoice::trust() {
+// A user who has refused may still wait for their new order, which is selected when it comes.
+bool OrderChoice::ask(const std::function<bool()>& dialog) {
+  const auto askedAt = platform::steadyNow();
+  const bool hasActed = dialog();
   const auto selected = grid_.selectedRecords();
-  if (last_ && last_->isGuess && !selected.empty()) noteKnownResults({selected.front()});
-  turnToSelected();
-  grid_.choice().trust();
+  if (!selected.empty() && (hasActed || platform::steadyNow() - askedAt >= platform::kTimeToSee)) {
+    if (last_ && last_->isGuess) noteKnownResults({selected.front()});
+    last_ = {selected.front()->OrderNo, true};
+    grid_.choice().trust();
+  }
+  if (hasActed) endWaiting();
+  return hasActed;
 }
 
 void OrderChoice::beginVisit() {

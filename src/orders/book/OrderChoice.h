@@ -9,6 +9,8 @@
 
 #include <QStringList>
 
+#include <functional>
+
 #include "controls/grid/orders/CGridOrderBook.h"
 #include "orders/book/BookDescription.h"
 
@@ -28,9 +30,11 @@ class OrderChoice {
   // it.
   bool awaitsNewOrder() const;
 
-  // False when the user may mean another order than the selected one: actions then ask first.
+  // False when the user may mean another order than the selected one: actions then ask first, by `ask`.
   bool isCertain() const { return isChosenLast() && !awaitsNewOrder() && grid_.choice().isCertain(); }
-  void trust();       // after the user has confirmed the selected orders
+  // Runs a dialog about the selected orders. True when the user has acted there. Once they have done so, or have had
+  // the dialog before them for kTimeToSee, the choice is certain.
+  bool ask(const std::function<bool()>& dialog);
   void beginVisit();  // after a change of the zone: the user may not have seen which order the book has selected
 
  private:
@@ -50,7 +54,6 @@ class OrderChoice {
     QString number;
     bool isByUser = false;
     bool isGuess = false;  // selected by the key for the last order, while the user may mean another
-    QString instead = {};  // the order that the user had selected before that key
   };
   std::optional<Chosen> last_;           // selected on any tab; while empty, the first row may be selected
   std::vector<QStringList> remembered_;  // by tab: the orders selected there last, the current one first
