@@ -31,24 +31,25 @@ struct OrderHotkeyPresses : OrdersFixture {
   void loadOrders(const QStringList& rows) {
     file("ORDERS_LISTBYACCOUNTID", ("<ANSWERS>" + rows.join(QString()) + "</ANSWERS>").toUtf8());
   }
-  // The number of the order that the key has cancelled. A question is answered by the Enter that a hand adds which is
-  // used to one, or by a click on the button that confirms: "kept" when nothing was cancelled by that.
-  QString cancelledBy(Qt::Key key, bool isMeant = false) {
-    bool isAsked = false;
+  // The number of the order that the key has cancelled. A confirmation gets the Enter that follows by habit.
+  std::string cancelledBy(Qt::Key key) {
     QTimer habit;
-    QObject::connect(&habit, &QTimer::timeout, [&] {
-      auto* question = dynamic_cast<OrderDialog*>(platform::frontDialog());
-      if (!question || std::exchange(isAsked, true)) return;
-      if (!isMeant) return QTest::keyClick(question->focusWidget(), Qt::Key_Return);
-      for (QPushButton* button : question->findChildren<QPushButton*>())
-        if (button->text().contains(textOf(Text::CancelOrderTitle))) return button->click();
+    QObject::connect(&habit, &QTimer::timeout, [] {
+      if (auto* question = dynamic_cast<OrderDialog*>(platform::frontDialog()))
+        QTest::keyClick(question->focusWidget(), Qt::Key_Return);
     });
     habit.start(0);
     gate.requests.clear();
     press(key);
     const QString request = lastRequest("ORDERS_REQUEST_CANCEL");
     answerAll();
-    return request.isEmpty() && isAsked ? QStringLiteral("kept") : XmlNode::parse(request).attr("OrderNo");
+    return XmlNode::parse(request).attr("OrderNo").toStdString();
+  }
+  // The number of the order that a message has named, and that the key is for when it is pressed again.
+  static std::string named(AlertWatch& alerts) {
+    const QString told = alerts.take().join(u'|');
+    if (!told.startsWith(textOf(Text::PressAgainForOrder))) return told.toStdString();
+    return std::to_string(int(told.mid(told.lastIndexOf(u' ')).toDouble()));  // its price is its number
   }
   // From a pad. The server answers with its number when `answer` has one.
   void send(const char* answer = nullptr) {
@@ -59,7 +60,8 @@ struct OrderHotkeyPresses : OrdersFixture {
   // As it is now: newer than all before.
   QString order(int number, int status = 301, const char* side = "B") {
     const QString flags = QString(14, u'N') + u'H' + QString(45, u'N');
-    return QStringLiteral("<ROW OrderNo='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='%5'/>")
+    return QStringLiteral(
+               "<ROW OrderNo='%1' Price='%1' Exchange='HKG' Status='%2' Side='%3' StatusFlag='%4' VersionNo='%5'/>")
         .arg(number)
         .arg(status)
         .arg(side, flags)
@@ -111,73 +113,78 @@ TEST_F(OrderHotkeyPresses, TheLastOrderIsTheLastThatTheUserHasSentFromThisProgra
   }
 }
 
-// The order before it would be cancelled in its place.
-TEST_F(OrderHotkeyPresses, AKeyForTheLastOrderAsksWhileNobodyKnowsWhatHasBecomeOfIt) {
-  const std::tuple<const char*, std::chrono::milliseconds, std::function<void()>> fates[] = {
-      {"has just been filled", 900ms, [this] { send("11"), loadOrders({order(11)}), loadOrders({order(11, 801)}); }},
-      {"filled before its answer", 1s, [this] { send(), loadOrders({order(12)}), loadOrders({order(12, 801)}); }},
-      {"on its way", 1s,
-       [this] {
-         answerAll();
-         send();
+// The order before it would be cancelled in its place. What the user has pressed since is no sign that they know.
+TEST_F(OrderHotkeyPresses, WhenTheLastOrderHasEndedByItselfTheKeyNamesTheOneBeforeItAndIsForThatWhenPressedAgain) {
+  AlertWatch alerts;
+  const std::pair<const char*, std::function<void(int)>> fates[] = {
+      {"filled, and the user has gone on",
+       [this](int number) {
+         send(QByteArray::number(number));
+         loadOrders({order(number)});
+         for (int i = 0; i < 2; ++i) press(Qt::Key_Down);
+         loadOrders({order(number, 801)});
        }},
-      {"lost with the link", 1s,
-       [this] {
-         const AlertWatch alerts;
+      {"filled before its answer",
+       [this](int number) {
          send();
-         app.mainFrame().requestWatch().onLinkLost();
+         gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='" + QByteArray::number(number) + "'/>";
+         loadOrders({order(number)});
+         loadOrders({order(number, 801)});
        }},
+      {"lost with the link", [this](int) { send(), app.mainFrame().requestWatch().onLinkLost(), gate.takeAnswer(); }},
   };
-  for (const bool confirms : {false, true}) {
-    setOption("HV_OPT_CONFIRM_FLAG", confirms ? "NYN" : "NNN");
-    for (const auto& [fate, since, happen] : fates) {
+  int number = 10;
+  for (const auto& [fate, happen] : fates) {
+    for (const bool confirms : {false, true}) {
       SCOPED_TRACE(testing::Message() << fate << (confirms ? ", confirms" : ""));
-      loadOrders({order(10)});
-      happen();
-      clock.advance(since);
-      EXPECT_EQ(cancelledBy(Qt::Key_F8), "kept");
-      clock.advance(1s);
-      EXPECT_EQ(cancelledBy(Qt::Key_F8, true), "10");
+      setOption("HV_OPT_CONFIRM_FLAG", confirms ? "NYN" : "NNN");
+      loadOrders({order(9), order(10)});
+      happen(++number);
+      clock.advance(5s);
+      alerts.take();
+      alerts.stoppedUser = false;
+      EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+      EXPECT_EQ(named(alerts), "10");
+      EXPECT_EQ(alerts.stoppedUser, confirms) << "a note takes no key of the next order, but no Enter for a question";
+      clock.advance(500ms);
+      EXPECT_EQ(cancelledBy(Qt::Key_F8), "") << "they can't have read it";
+      clock.advance(200ms);
+      EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
       loadOrders({order(10, 402)});
+      clock.advance(1s);
+      EXPECT_EQ(cancelledBy(Qt::Key_F8), "9") << "they know by now";
+      loadOrders({order(9, 402)});
       clock.advance(1s);
     }
   }
 }
 
-// Who cancels because the price runs has often just been filled. What they have pressed since is no sign that they
-// know.
-TEST_F(OrderHotkeyPresses, OnceTheLastOrderHasEndedByItselfTheKeyAsksAboutTheOneBeforeItWhateverWasPressedSince) {
+TEST_F(OrderHotkeyPresses, WhatWasNamedBeforeAnotherOrderWasSentIsNamedAgain) {
+  AlertWatch alerts;
   loadOrders({order(10)});
-  send("11");
-  loadOrders({order(11)});
-  for (int i = 0; i < 2; ++i) press(Qt::Key_Down);
-  loadOrders({order(11, 801)});
-  clock.advance(5s);
-  EXPECT_EQ(cancelledBy(Qt::Key_F8), "kept");
-  clock.advance(1s);
-  EXPECT_EQ(cancelledBy(Qt::Key_F8, true), "10");
+  for (const char* number : {"11", "12"}) {
+    send(number);
+    loadOrders({order(QByteArray(number).toInt(), 801)});
+    clock.advance(1s);
+    EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+    EXPECT_EQ(named(alerts), "10");
+    clock.advance(1s);
+  }
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
 }
 
-// Also when they have refused. An Enter at once is habit, and they may still mean the order that is in doubt.
-TEST_F(OrderHotkeyPresses, WhoHasLookedAtTheQuestionWhichOrderIsTheLastIsNotAskedAgain) {
-  setOption("HV_OPT_CONFIRM_FLAG", "NYN");
+TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayItsKeyIsForNoOther) {
+  AlertWatch alerts;
   loadOrders({order(10)});
-  {
-    const AlertWatch alerts;
-    send();
-    app.mainFrame().requestWatch().onLinkLost();
-  }
-  for (const auto& [looksFor, isCertain] : {std::pair(100ms, false), {700ms, false}, {0ms, true}}) {
+  send();
+  for (int i = 0; i < 3; ++i) {
     clock.advance(1s);
-    std::optional<bool> wasCertain;
-    inNextDialog([&, looksFor](QWidget& question) {
-      wasCertain = dynamic_cast<OrderDialog&>(question).isChoiceCertain();
-      clock.advance(looksFor);
-      static_cast<QDialog&>(question).reject();
-    });
     press(Qt::Key_F8);
-    EXPECT_EQ(wasCertain, isCertain) << looksFor.count();
+    EXPECT_EQ(alerts.take(), QStringList(textOf(Text::LastOrderOnItsWay)));
   }
+  EXPECT_EQ(lastRequest("ORDERS_REQUEST_CANCEL"), "");
+  loadOrders({order(11)});
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "11");
 }
 
 TEST_F(OrderHotkeyPresses, AnOrderWithoutAnAnswerIsKnownByItsSymbolAndSideAndOneOfTwoAlikeByItsAnswer) {
@@ -205,25 +212,28 @@ TEST_F(OrderHotkeyPresses, AnOrderWithoutAnAnswerIsKnownByItsSymbolAndSideAndOne
 }
 
 // Without an order of their own, the newest and the oldest are meant: nobody can have seen yet which these are.
-TEST_F(OrderHotkeyPresses, WhereAnOrderHasJustComeOrEndedTheKeyForTheLastOrFirstAsks) {
+TEST_F(OrderHotkeyPresses, WhereAnOrderHasJustComeOrEndedTheKeyForTheLastOrFirstNamesIt) {
+  AlertWatch alerts;
   const_cast<std::vector<CEAccount>&>(app.GetEAccountList())
       .push_back(CEAccount::CreateFromXml(XmlNode::parse(QByteArray("<ROW AccountID='H1' AccountType='M'/>"))));
   const auto come = [this] {
     push("PUSH_ORD_NEW", order(9).replace("<ROW", "<ANSWER AccountID='H1' AccountType='M'").toUtf8());
   };
-  const std::tuple<Qt::Key, std::function<void()>, const char*> cases[] = {
-      {Qt::Key_F8, [this] { loadOrders({order(4, 801)}); }, "3"},
-      {Qt::Key_F9, [this] { loadOrders({order(1, 402)}); }, "2"},
-      {Qt::Key_F8, come, "9"},
+  const std::tuple<Qt::Key, std::function<void()>, const char*, int> cases[] = {
+      {Qt::Key_F8, [this] { loadOrders({order(4, 801)}); }, "3", 1},
+      {Qt::Key_F9, [this] { loadOrders({order(1, 402)}); }, "2", 4},
+      {Qt::Key_F8, come, "9", 1},
   };
-  for (const auto& [key, happen, reached] : cases) {
+  for (const auto& [key, happen, reached, other] : cases) {
     loadOrders({order(1), order(2), order(3), order(4)});
     clock.advance(1s);
     happen();
     clock.advance(500ms);
-    EXPECT_EQ(cancelledBy(key), "kept");
+    EXPECT_EQ(cancelledBy(key), "");
+    EXPECT_EQ(named(alerts), reached);
     clock.advance(1s);
-    EXPECT_EQ(cancelledBy(key), reached);
+    loadOrders({order(other, 402)});
+    EXPECT_EQ(cancelledBy(key), reached) << "though the list has changed again";
   }
 }
 

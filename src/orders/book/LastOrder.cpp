@@ -30,10 +30,10 @@ std::vector<COrders*> candidates(Zone zone, bool COrders::*may) {
   return orders;
 }
 
-// The user's own orders that were sent after this one; all of them, if it was not sent from this program.
-auto sentAfter(const COrders& order, const std::vector<OwnOrder*>& latestFirst) {
-  return std::ranges::subrange(latestFirst.begin(),
-                               std::ranges::find_if(latestFirst, [&](const OwnOrder* own) { return own->is(order); }));
+// The user's own orders that were sent after this one; all of them, if it was not sent from this program, or is null.
+auto sentAfter(const COrders* order, const std::vector<OwnOrder*>& latestFirst) {
+  const auto isThis = [order](const OwnOrder* own) { return order && own->is(*order); };
+  return std::ranges::subrange(latestFirst.begin(), std::ranges::find_if(latestFirst, isThis));
 }
 
 bool isWorking(const OwnOrder& own) {
@@ -50,20 +50,20 @@ bool hasListJustChanged() {
 MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);
   const std::vector<COrders*> orders = candidates(zone, may);
-  const auto age = [&](const COrders* order) { return std::pair(sentAfter(*order, own).size(), -numberOf(order)); };
+  const auto age = [&](const COrders* order) { return std::pair(sentAfter(order, own).size(), -numberOf(order)); };
   const auto last = std::ranges::min_element(orders, {}, age);
   if (last == orders.end()) return {};
 
-  const auto since = sentAfter(**last, own);
+  const auto since = sentAfter(*last, own);
   const auto isFateKnown = [](const OwnOrder* one) { return one->isFateKnown || isWorking(*one); };
   const bool areFatesKnown = std::ranges::all_of(since, isFateKnown) && !sentRequests().isOrderExpected(zone);
   const bool isOwn = since.size() < own.size();
-  return {*last, areFatesKnown && (isOwn || !hasListJustChanged())};
+  return {*last, areFatesKnown && (isOwn || !hasListJustChanged()), own.empty() ? 0 : own.front()->tag};
 }
 
 void noteKnownResults(const MeantOrder& last) {
   const auto all = sentRequests().ownOrders().latestFirst(*Zone::named(last.order->Zone));
-  for (OwnOrder* own : sentAfter(*last.order, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
+  for (OwnOrder* own : sentAfter(last.order, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
 }
 
 MeantOrder firstOrder(Zone zone) {
@@ -72,8 +72,7 @@ MeantOrder firstOrder(Zone zone) {
   return first == orders.end() ? MeantOrder() : MeantOrder{*first, !hasListJustChanged()};
 }
 
-bool isOrderOnItsWay(Zone zone) {
-  return sentRequests().isOrderExpected(zone) ||
-         std::ranges::any_of(sentRequests().ownOrders().latestFirst(zone),
-                             [](const OwnOrder* own) { return own->isOnItsWay(); });
+bool isOrderOnItsWay(Zone zone, const COrders* after) {
+  const std::vector<OwnOrder*> own = sentRequests().ownOrders().latestFirst(zone);
+  return sentRequests().isOrderExpected(zone) || std::ranges::any_of(sentAfter(after, own), &OwnOrder::isOnItsWay);
 }

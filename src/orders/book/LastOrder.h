@@ -2,7 +2,7 @@
 // from this program; if none of them was, the newest.
 //
 // `isChoiceCertain` is false when an order that was sent later has ended by itself, as by a fill, or while its result
-// is unknown: the user may mean that one, so the key asks first.
+// is unknown: the user may mean that one, so the key first says which order it is for.
 #pragma once
 
 #include "model/Zone.h"
@@ -11,12 +11,15 @@ class COrders;
 
 struct MeantOrder {
   COrders* order = nullptr;
-  bool isChoiceCertain = true;  // else the user may mean another order
+  bool isChoiceCertain = false;  // else the user may mean another order
+  qintptr lastSent = 0;          // the tag of the order that was sent last, whatever has become of it
+
+  friend bool operator==(const MeantOrder&, const MeantOrder&) = default;
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);
-// Call this when the user has acted on `last`, or has seen it named in a question. Orders that were sent later and no
-// longer work then don't make the next `lastOrder` uncertain: the user has seen that they are not the last.
+// Call this when `last` has been named to the user, or they have acted on it. Orders that were sent later and no longer
+// work then don't make the next `lastOrder` uncertain.
 void noteKnownResults(const MeantOrder& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
@@ -25,5 +28,5 @@ MeantOrder firstOrder(Zone zone);
 // order is the newest or the oldest, or where it stands.
 bool hasListJustChanged();
 
-// True while an order has been placed, but is not in the list yet.
-bool isOrderOnItsWay(Zone zone);
+// True while an order has been placed after this one, but is not in the list yet. Null: any order.
+bool isOrderOnItsWay(Zone zone, const COrders* after = nullptr);

@@ -323,7 +323,8 @@ void OrderBookCore::tellOfHiddenOrder() {
 void OrderBookCore::run(const Action& action) {
   if (action.isForOrder && grid_->selectedRows().empty()) {
     const bool awaitsDialog = action.takesFigures || currentOptions().confirmCancel;
-    return tellNothingWasDone(storage().isLoading() ? Text::OrdersStillLoading : Text::NoOrderSelected, awaitsDialog);
+    return tellNothingWasDone(textOf(storage().isLoading() ? Text::OrdersStillLoading : Text::NoOrderSelected),
+                              awaitsDialog);
   }
   if (action.isForOrder) endNotes();
   action.run();

@@ -3,6 +3,7 @@
 #include "model/options/CurrentOptions.h"
 #include "model/records/WholeOrder.h"
 #include "orders/book/OrderBookView.h"
+#include "orders/book/OrderColumns.h"
 #include "orders/change/ChangeRequests.h"
 #include "platform/windows/FrameUse.h"
 #include "resources/Text.h"
@@ -34,14 +35,6 @@ bool areOrdersThere() {
   return false;
 }
 
-MeantOrder lastOnScreen(bool COrders::*may) {
-  if (!areOrdersThere()) return {};
-  const Zone zone = theApp().GetZone();
-  const MeantOrder last = lastOrder(zone, may);
-  if (!last.order && isOrderOnItsWay(zone)) tellNothingWasDone(Text::LastOrderOnItsWay, currentOptions().confirmCancel);
-  return last;
-}
-
 bool cancelsInOrderBook() { return theApp().GetZone().isHongKong() && theApp().m_nUserLevel == 2; }
 
 OrderBookCore* bookIn(const CChildFrame* frame) {
@@ -58,11 +51,6 @@ OrderBookCore* bookInUse() {
   return active;
 }
 
-template <class Act>
-bool actOnLast(const MeantOrder& last, const Act& act) {
-  return askOnce(act, [&last] { noteKnownResults(last); });
-}
-
 // True for windows with orders of their own: "Cancel" is then not for the order selected in the order book.
 bool listsOtherOrders(const CChildFrame& frame) {
   using enum WindowKind;
@@ -74,8 +62,8 @@ bool listsOtherOrders(const CChildFrame& frame) {
 
 OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), RequestSubject::OrderChange) {
   Hotkeys& keys = app.m_hotkeys;
-  keys.add("MODIFYLASTORDERPRICE", [] { modifyLast(OrderChange::Price); });
-  keys.add("MODIFYLASTORDERQTY", [] { modifyLast(OrderChange::Quantity); });
+  keys.add("MODIFYLASTORDERPRICE", [this] { modifyLast(OrderChange::Price); });
+  keys.add("MODIFYLASTORDERQTY", [this] { modifyLast(OrderChange::Quantity); });
   keys.add("CANCELLASTORDER", [this] { cancelLast(); });
   keys.add("CANCELFIRSTORDER", [this] { cancelFirst(); });
   keys.add("RELEASELASTORDER", [this] { releaseLast(); });
@@ -85,38 +73,54 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), Re
   keys.add("CANCEL", cancelsInOrderBook, [this] { cancelSelected(); });
 }
 
-bool OrderHotkeys::isSecondPress(Time& actedAt) {
-  const bool isSecond = actedAt && platform::pressedAt() - *actedAt < platform::kTimeToSee;
-  if (!isSecond) actedAt = platform::steadyNow();
-  return isSecond;
+COrders* OrderHotkeys::orderFor(Key key, const MeantOrder& meant, bool opensDialog) {
+  const bool isSecondPress = key == lastKey_ && platform::pressedAt() - actedAt_ < platform::kTimeToSee;
+  if (!meant.order || isSecondPress) return nullptr;
+  const bool isCertain = meant.isChoiceCertain || meant == named_;
+  if (!isCertain || !opensDialog) {
+    lastKey_ = key;
+    actedAt_ = platform::steadyNow();
+  }
+  if (named_.order) CInformationDlg::EndAside(named_.order->OrderNo);
+  named_ = isCertain ? MeantOrder() : meant;
+  noteKnownResults(meant);
+  if (isCertain) return meant.order;
+  const QString order = orderAndPrice(*meant.order);
+  tellNothingWasDone(textOf(Text::PressAgainForOrder) + u'\n' + order, opensDialog, meant.order->OrderNo);
+  return nullptr;
+}
+
+COrders* OrderHotkeys::lastOrderFor(Key key, bool COrders::*may, bool opensDialog) {
+  if (!areOrdersThere()) return nullptr;
+  const Zone zone = theApp().GetZone();
+  const MeantOrder last = lastOrder(zone, may);
+  if (last.isChoiceCertain || !isOrderOnItsWay(zone, last.order)) return orderFor(key, last, opensDialog);
+  tellNothingWasDone(textOf(Text::LastOrderOnItsWay), opensDialog);
+  return nullptr;
 }
 
 void OrderHotkeys::modifyLast(OrderChange::What what) {
-  const MeantOrder last = lastOnScreen(&COrders::CanModify);
-  const OrderChange change{.what = what, .isChoiceCertain = last.isChoiceCertain};
-  if (last.order) actOnLast(last, [&] { return changeOrder(*last.order, change); });
+  if (COrders* last = lastOrderFor(ModifyLast, &COrders::CanModify, true)) changeOrder(*last, {.what = what});
 }
 
 void OrderHotkeys::cancelLast() {
-  const MeantOrder last = lastOnScreen(&COrders::CanCancel);
-  if (!last.order || (!currentOptions().confirmCancel && isSecondPress(cancelsLastAt_))) return;
-  actOnLast(last, [&] { return cancel(last); });
+  if (COrders* last = lastOrderFor(CancelLast, &COrders::CanCancel, currentOptions().confirmCancel)) cancel(*last);
 }
 
 void OrderHotkeys::cancelFirst() {
-  const MeantOrder first = areOrdersThere() ? firstOrder(theApp().GetZone()) : MeantOrder();
-  if (first.order && (currentOptions().confirmCancel || !isSecondPress(cancelsFirstAt_))) cancel(first);
+  if (!areOrdersThere()) return;
+  COrders* first = orderFor(CancelFirst, firstOrder(theApp().GetZone()), currentOptions().confirmCancel);
+  if (first) cancel(*first);
 }
 
-bool OrderHotkeys::cancel(const MeantOrder& meant) {
-  if (currentOptions().confirmCancel || !meant.isChoiceCertain)
-    return changeOrder(*meant.order, {.what = OrderChange::Cancel, .isChoiceCertain = meant.isChoiceCertain});
-  if (theApp().mainFrame().requestWatch().isCancelling(*meant.order)) {
-    tellNothingWasDone(Text::OrderIsBeingCancelled, false);
-    return false;
+void OrderHotkeys::cancel(COrders& order) {
+  if (currentOptions().confirmCancel) {
+    changeOrder(order, {.what = OrderChange::Cancel});
+  } else if (theApp().mainFrame().requestWatch().isCancelling(order)) {
+    tellNothingWasDone(textOf(Text::OrderIsBeingCancelled), false);
+  } else if (const auto request = cancelRequest(order)) {
+    changes_.send(*request);
   }
-  const auto request = cancelRequest(*meant.order);
-  return request && changes_.send(*request);
 }
 
 // Cancels the order that the active window shows; else the one selected in the order book.
@@ -134,20 +138,15 @@ void OrderHotkeys::cancelSelected() {
 void OrderHotkeys::cancelShown(const COrders& shown) {
   COrderStorage& storage = theModel().orders;
   COrders* order = shown.IsGroupSummary ? storage.GetDisplayOrder(shown.OrderNo) : storage.GetOrder(shown.OrderNo);
-  if (order && OrderBookView::isOpenTo(*order, &COrders::CanCancel)) cancel({order});
+  if (order && OrderBookView::isOpenTo(*order, &COrders::CanCancel)) cancel(*order);
 }
 
 void OrderHotkeys::releaseLast() {
-  const MeantOrder last = lastOnScreen(&COrders::CanRelease);
-  if (!last.order) return;
-  const bool isAsked = currentOptions().confirmRelease || !last.isChoiceCertain;
-  const auto isMeant = [&] {
-    return isAsked ? askToRelease({last.order}, Text::ConfirmReleaseOneOrder, last.isChoiceCertain)
-                   : !isSecondPress(releasesLastAt_);
-  };
-  if (!actOnLast(last, isMeant)) return;
+  const bool isAsked = currentOptions().confirmRelease;
+  COrders* last = lastOrderFor(ReleaseLast, &COrders::CanRelease, isAsked);
+  if (!last || (isAsked && !askToRelease({last}, Text::ConfirmReleaseOneOrder))) return;
   // While the user was asked, the order may have gone.
-  if (isAllowed(*last.order, &COrders::CanRelease) && isHeld(last.order)) changes_.send(releaseRequest({last.order}));
+  if (isAllowed(*last, &COrders::CanRelease) && isHeld(last)) changes_.send(releaseRequest({last}));
 }
 
 void OrderHotkeys::cancelMany(Which which) {
@@ -162,5 +161,5 @@ void OrderHotkeys::cancelMany(Which which) {
   }
   if (!orders.empty())
     if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
-  if (isOneMissing) tellNothingWasDone(Text::LastOrderOnItsWay, currentOptions().confirmCancel);
+  if (isOneMissing) tellNothingWasDone(textOf(Text::LastOrderOnItsWay), currentOptions().confirmCancel);
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <chrono>
-#include <optional>
 
 #include "orders/book/LastOrder.h"
 #include "orders/change/Dialogs.h"
@@ -18,19 +17,25 @@ class OrderHotkeys : public Feature {
 
  private:
   enum Which { All, Buying, Selling };
+  enum Key { None, ModifyLast, CancelLast, CancelFirst, ReleaseLast };
 
-  static void modifyLast(OrderChange::What what);
+  void modifyLast(OrderChange::What what);
   void cancelLast();
   void cancelFirst();
   void releaseLast();
   void cancelMany(Which which);
   void cancelSelected();
   void cancelShown(const COrders& shown);
-  bool cancel(const MeantOrder& meant);  // true when it was sent
+  void cancel(COrders& order);
+
+  // Returns the order for the key, or null. If the user may mean another one, a message names the order first, and the
+  // same key is for it from then on. `opensDialog`: the key's action does.
+  COrders* orderFor(Key key, const MeantOrder& meant, bool opensDialog);
+  COrders* lastOrderFor(Key key, bool COrders::*may, bool opensDialog);
 
   WatchedRequests changes_;  // the main window receives the answers
-  // When each of these keys acted last. A second press within 600 ms must not reach the next order.
-  using Time = std::optional<std::chrono::milliseconds>;
-  static bool isSecondPress(Time& actedAt);
-  Time cancelsLastAt_, cancelsFirstAt_, releasesLastAt_;
+  MeantOrder named_;         // by the last such message
+  // The last key that has acted or named an order, and when. A second press within 600 ms does nothing.
+  Key lastKey_ = None;
+  std::chrono::milliseconds actedAt_{};
 };

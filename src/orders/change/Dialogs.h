@@ -8,8 +8,6 @@
 
 #include "model/Zone.h"
 #include "model/records/OrderStatus.h"
-#include "platform/Clock.h"
-#include "platform/HandTimes.h"
 #include "resources/Text.h"
 
 class COrders;
@@ -31,16 +29,6 @@ bool askToRelease(const std::vector<COrders*>& orders, int question, bool isChoi
 // Asks whether the user means these orders, for actions that have no dialog of their own. Enter says no. `action`: id
 // of the text that names the action.
 bool askIfMeant(int action, const QStringList& orders, int question = Text::IsThisMeant);
-
-// Runs `act`, which may ask the user about an order, and returns whether it has acted on that order. Calls `settle` if
-// the user knows by then which order it is: they have said yes, or have had the question before them for kTimeToSee.
-template <class Act, class Settle>
-bool askOnce(const Act& act, const Settle& settle) {
-  const auto askedAt = platform::steadyNow();
-  const bool hasActed = act();
-  if (hasActed || platform::steadyNow() - askedAt >= platform::kTimeToSee) settle();
-  return hasActed;
-}
 
 // Removes orders that no longer allow what the user has just confirmed. If none is left, the user is told.
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible);

@@ -48,7 +48,7 @@ void CInformationDlg::prepare() {
   addButton(Text::ConfirmButton, [this] { accept(); });
 }
 
-void tellNothingWasDone(int text, bool awaitsDialog) {
-  if (awaitsDialog) return CAlertDlg::Show(text);
-  CInformationDlg::TellAside(Text::Alert, textOf(text), look::Icon::Warning, textOf(text));
+void tellNothingWasDone(const QString& text, bool awaitsDialog, const QString& topic) {
+  if (awaitsDialog) return CAlertDlg::ShowOnce(0, text);
+  CInformationDlg::TellAside(Text::Alert, text, look::Icon::Warning, topic);
 }

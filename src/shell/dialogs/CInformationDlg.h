@@ -26,4 +26,4 @@ class CInformationDlg : public MessageDialog {
 };
 
 // Tells why a key or click did nothing: in a dialog if the user awaits one and may type into it, else in a note.
-void tellNothingWasDone(int text, bool awaitsDialog);
+void tellNothingWasDone(const QString& text, bool awaitsDialog, const QString& topic = {});
