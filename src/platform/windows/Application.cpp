@@ -116,8 +116,8 @@ void prepareFor(const QEvent& event, QWidget& widget) {
     case QEvent::EnabledChange:
       return Application::input().keyboardPlace.noteEnabled(widget);
     case QEvent::Show:
-      // Qt takes a hidden window for shown while a dialog of it is. It would then paint the window in its old size before
-      // the desktop has given it one, and a Wayland desktop would keep that size.
+      // The window is painted only once the desktop shows it: a Wayland desktop would keep the size that was painted
+      // before. Qt marks a hidden window as shown, too, when one of its dialogs is.
       if (widget.isWindow() && !event.spontaneous()) widget.setAttribute(Qt::WA_Mapped, false);
       if (!widget.isModal()) return;
       if (MdiFrame* opener = FrameUse::current()) rememberOpener(widget, *opener);
