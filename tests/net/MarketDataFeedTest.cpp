@@ -247,21 +247,21 @@ TEST(MarketDataFeed, TakesItsServersInTurn) {
   for (const TestFeedServer& server : servers) EXPECT_GE(server.connections, 1);
 }
 
-TEST(MarketDataFeed, GoesToTheServerThatTheUserChose) {
-  TestFeedServer first, second;
-  Feed feed({.servers = {first.address()}});
+TEST(MarketDataFeed, GoesToTheServerThatTheUserChoseAndOnFromThere) {
+  TestFeedServer first, second, third;
+  Feed feed({.servers = {first.address(), second.address(), third.address()}});
   ASSERT_TRUE(feed.hears("1"));
   platform::TestClock clock;
   feed.connector.ReconnectTo(second.address());
   ASSERT_TRUE(feed.hears("3"));
+  EXPECT_EQ(feed.connector.GetCurrentServer(), second.address()) << "what the windows show";
   clock.advance(std::chrono::seconds(1));
   ASSERT_TRUE(feed.hears("1"));
-  EXPECT_EQ(feed.connector.GetCurrentServer(), second.address());
 
   ASSERT_TRUE(waitFor([&] { return second.last; }));
   second.last->abort();
   ASSERT_TRUE(feed.hears("3"));
   clock.advance(std::chrono::seconds(15));
   ASSERT_TRUE(feed.hears("1"));
-  EXPECT_EQ(feed.connector.GetCurrentServer(), first.address());
+  EXPECT_EQ(feed.connector.GetCurrentServer(), third.address());
 }

@@ -50,9 +50,9 @@ class CMDFConnector : private platform::MessageTarget {
   void Unsubscribe(const QString& source, const QString& code, char category);
 
   const QStringList& servers() const { return servers_; }
-  // "host:port" of the last attempt; empty before the first.
+  // "host:port" of the last attempt, or of the one that the user has just asked for; empty before the first.
   const QString& GetCurrentServer() const { return currentServer_; }
-  void ReconnectTo(const QString& server) { link_.ReconnectTo(server); }
+  void ReconnectTo(const QString& server) { link_.ReconnectTo(currentServer_ = server); }
 
  private:
   qintptr onMessage(platform::Message& message) override;

@@ -1,6 +1,7 @@
 #include "net/feed/FeedLink.h"
 
 #include <QMetaEnum>
+#include <QRandomGenerator>
 
 #include "net/PeerWatch.h"
 #include "net/frames/TransportFrame.h"
@@ -71,7 +72,8 @@ bool FeedLink::initInstance() {
   addresses_ = std::make_unique<HostConnector>(
       *socket_, HostConnector::Owner{.connect = [this](const QString& host) { socket_->connectToHost(host, port()); },
                                      .onError = [=, this](auto error) { OnClose(nameOf(error)); }});
-  Connect();
+  // Begins anywhere in the list, so that all servers get clients.
+  Connect(settings_.servers.value(QRandomGenerator::global()->bounded(quint32(settings_.servers.size()))));
   return true;
 }
 
@@ -90,7 +92,7 @@ quint16 FeedLink::port() const { return server_.section(u':', 1, 1).toUShort(); 
 
 void FeedLink::Connect(const QString& chosen) {
   const QStringList& servers = settings_.servers;
-  server_ = chosen.isEmpty() && !servers.isEmpty() ? servers[turn_++ % servers.size()] : chosen;
+  server_ = chosen.isEmpty() && !servers.isEmpty() ? servers[(servers.indexOf(server_) + 1) % servers.size()] : chosen;
   socket_->abort();
   tell(Connecting, std::make_unique<QString>(server_));
   connect_.startOnce(ConnectLimit, [this] {

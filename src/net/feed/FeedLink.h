@@ -6,7 +6,6 @@
 // batches, an idle one gets every record at once.
 #pragma once
 
-#include <QRandomGenerator>
 #include <QStringList>
 #include <QTcpSocket>
 
@@ -60,7 +59,7 @@ class FeedLink : public platform::MessageThread {
   // Registers once more a code for which the server has sent a record: unless it hangs, it sends one again.
   void askAgain(const QString& request);
   void takeNext();
-  // Connects to this server instead of the present one. After its loss, the list goes on.
+  // Connects to this server instead of the present one. After its loss, the next one of the list follows.
   void ReconnectTo(const QString& server);
   // Closes the connection for good and ends the thread, after what was sent before. Returns at once.
   bool finish();
@@ -97,8 +96,6 @@ class FeedLink : public platform::MessageThread {
   platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
   FeedSilence silence_;
-  // In the list of servers. The first is drawn at random, so that all servers get clients.
-  quint32 turn_ = QRandomGenerator::global()->generate();
   QString server_;
   bool connected_ = false;
   bool hasSpoken_ = false;  // on this line
