@@ -34,9 +34,8 @@ class NumberedTypes : public OrderTypeList {
   }
 };
 
-PadSpec compactPad(int title) {
-  return {.title = title,
-          .rules = &kCompactPadRules,
+PadSpec compactPad() {
+  return {.rules = &kCompactPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
           .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true},
@@ -45,7 +44,7 @@ PadSpec compactPad(int title) {
 
 }  // namespace
 
-CompactPad::CompactPad(int title) : COrderTicketView(compactPad(title)) {
+COrderInputS1::COrderInputS1() : COrderTicketView(compactPad()) {
   using enum PadField;
   namespace key = platform::keys;
   add<TurningSide>();
@@ -75,9 +74,4 @@ CompactPad::CompactPad(int title) : COrderTicketView(compactPad(title)) {
   focus().orderTabs({Exchange, OrderType, Symbol, Price, Quantity});
 }
 
-COrderInputS1::COrderInputS1() : CompactPad(Text::PlaceOrderStyle4Title) {}
-COrderInputS2::COrderInputS2() : CompactPad(Text::PlaceOrderStyle5Title) { add<HandedOrders>(); }
-COrderInputS3::COrderInputS3() : CompactPad(Text::PlaceOrderStyle6Title) { add<HandedOrders>(); }
-COrderInputS4::COrderInputS4() : CompactPad(Text::PlaceOrderStyle7Title) { add<HandedOrders>(); }
-COrderInputS5::COrderInputS5() : CompactPad(Text::PlaceOrderStyle8Title) { add<HandedOrders>(); }
-COrderInputS6::COrderInputS6() : CompactPad(Text::PlaceOrderStyle9Title) { add<HandedOrders>(); }
+COrderInputS2::COrderInputS2() { add<HandedOrders>(); }

@@ -1,41 +1,21 @@
 // The narrow pads of Hong Kong, made for the keyboard: one button, a side that keys turn, and the largest quantities
-// below. They have keep marks in place of locks.
+// below. They have keep marks in place of locks. Each kind has a title and hotkeys of its own.
 #pragma once
 
 #include "orders/pad/COrderTicketView.h"
 
-class CompactPad : public COrderTicketView {
- protected:
-  explicit CompactPad(int title);
-};
-
-// The only one that takes no orders from other windows.
-class COrderInputS1 : public CompactPad {
+class COrderInputS1 : public COrderTicketView {
  public:
   COrderInputS1();
 };
 
-class COrderInputS2 : public CompactPad {
+// Takes orders from other windows as well.
+class COrderInputS2 : public COrderInputS1 {
  public:
   COrderInputS2();
 };
 
-class COrderInputS3 : public CompactPad {
- public:
-  COrderInputS3();
-};
-
-class COrderInputS4 : public CompactPad {
- public:
-  COrderInputS4();
-};
-
-class COrderInputS5 : public CompactPad {
- public:
-  COrderInputS5();
-};
-
-class COrderInputS6 : public CompactPad {
- public:
-  COrderInputS6();
-};
+using COrderInputS3 = COrderInputS2;
+using COrderInputS4 = COrderInputS2;
+using COrderInputS5 = COrderInputS2;
+using COrderInputS6 = COrderInputS2;

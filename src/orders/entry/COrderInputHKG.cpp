@@ -4,7 +4,7 @@
 
 #include "orders/entry/BalanceFigures.h"
 #include "orders/entry/Conditions.h"
-#include "orders/entry/LargePads.h"
+#include "orders/entry/HongKongPads.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/PadControls.h"
 #include "orders/pad/PadGrid.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr int kWidthWithoutPanel = 360;
 }  // namespace
 
-COrderInputHKG::COrderInputHKG() : COrderTicketView(largePad(Text::PlaceOrderTitle, kFullPadRules)) {
+COrderInputHKG::COrderInputHKG() : COrderTicketView(hongKongPad(kFullPadRules)) {
   using enum PadField;
   const auto& sides = add<NarrowingButtons>();
   addLargePadParts(*this, Text::TransactionAmount);

@@ -3,7 +3,7 @@
 #include <QGridLayout>
 
 #include "orders/entry/Conditions.h"
-#include "orders/entry/LargePads.h"
+#include "orders/entry/HongKongPads.h"
 #include "orders/pad/InstrumentPicker.h"
 #include "orders/pad/LongPad.h"
 #include "orders/parts/ClearButton.h"
@@ -28,7 +28,7 @@ QHBoxLayout* line(const QList<QWidget*>& left, const QList<QWidget*>& right = {}
 
 }  // namespace
 
-COrderInputLongHKG::COrderInputLongHKG() : COrderTicketView(largePad(Text::PlaceOrderStyle2Title, kLongPadRules)) {
+COrderInputLongHKG::COrderInputLongHKG() : COrderTicketView(hongKongPad(kLongPadRules)) {
   using enum PadField;
   add<SideList>();
   addLargePadParts(*this, Text::Amount);

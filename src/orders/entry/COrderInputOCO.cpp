@@ -15,10 +15,7 @@
 #include "resources/Text.h"
 
 COrderInputOCO::COrderInputOCO()
-    : COrderTicketView({.title = Text::PlaceOcoOrderTitle,
-                        .rules = &kOcoPadRules,
-                        .band = BandRule(),
-                        .locks = {.marks = LockStyle::NoMarks}}) {
+    : COrderTicketView({.rules = &kOcoPadRules, .band = BandRule(), .locks = {.marks = LockStyle::NoMarks}}) {
   using enum PadField;
   add<SideList>();
   add<SymbolEntry>(6);

@@ -33,10 +33,7 @@ class MarketBehindPrice : public PriceRefresh {
 }  // namespace
 
 COrderInputQuickHKG::COrderInputQuickHKG()
-    : COrderTicketView({.title = Text::PlaceOrderStyle3Title,
-                        .rules = &kQuickPadRules,
-                        .band = hongKongBand(),
-                        .bracketsKeys = true}) {
+    : COrderTicketView({.rules = &kQuickPadRules, .band = hongKongBand(), .bracketsKeys = true}) {
   using enum PadField;
   add<TwoButtons>();
   add<SymbolEntry>(6);

@@ -55,8 +55,7 @@ class FractionField : public ServerMaximum {
 }  // namespace
 
 COrderFractionalShareInputGlobal::COrderFractionalShareInputGlobal(OrderSide side)
-    : COrderTicketView(
-          globalPad(Text::BuyFractionalShareOrderTitle, Text::SellFractionalShareOrderTitle, kFractionalPadRules)) {
+    : COrderTicketView(globalPad(kFractionalPadRules)) {
   using enum PadField;
   add<FixedSide>();
   add<LastingExchangeList>();

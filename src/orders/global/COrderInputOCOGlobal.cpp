@@ -24,8 +24,7 @@ bool isNoTreasury(const CSymbol& symbol) { return symbol.InstrumentType != u"TBO
 }  // namespace
 
 COrderInputOCOGlobal::COrderInputOCOGlobal()
-    : COrderTicketView({.title = Text::PlaceGlobalOcoOrderTitle,
-                        .zone = Zone::Global,
+    : COrderTicketView({.zone = Zone::Global,
                         .rules = &kGlobalOcoPadRules,
                         .locks = {.marks = LockStyle::NoMarks},
                         .bracketsKeys = true}) {

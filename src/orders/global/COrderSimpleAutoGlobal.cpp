@@ -31,7 +31,7 @@ class MainExchangeAlone : public ExchangeList {
 };
 
 PadSpec globalAutoPad() {
-  PadSpec pad = globalPad(Text::BuyAfterSellTitle, Text::SellAfterBuyTitle, kGlobalAutoPadRules);
+  PadSpec pad = globalPad(kGlobalAutoPadRules);
   pad.bracketsKeys = false;
   return pad;
 }

@@ -8,10 +8,8 @@
 
 using namespace Qt::StringLiterals;
 
-PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules) {
-  return {.title = title,
-          .sellTitle = sellTitle,
-          .zone = Zone::Global,
+PadSpec globalPad(const SubmitRules& rules) {
+  return {.zone = Zone::Global,
           .rules = &rules,
           .locks = {.marks = LockStyle::NoMarks},
           .answers = {.repeatsOnDoubleClick = false, .tellsSettlement = true, .prompt = PromptServiceSubscription},

@@ -8,7 +8,7 @@
 #include "resources/Text.h"
 
 // The settings with which the pads of the global zone begin.
-PadSpec globalPad(int title, int sellTitle, const SubmitRules& rules);
+PadSpec globalPad(const SubmitRules& rules);
 // Space and Enter are hotkeys only with Ctrl, Alt or Shift. Alone, Space types in a field.
 KeyClasses globalKeyClasses();
 

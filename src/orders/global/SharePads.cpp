@@ -41,24 +41,23 @@ void addShareParts(COrderTicketView& pad, TurningSide& side, TargetMarks::Shown 
   pad.focus().orderTabs({Symbol, Price, Quantity, StopPrice}, buttons);
 }
 
-PadSpec sharePadWithMarks(int title) {
-  PadSpec pad = globalPad(title, 0, kSimpleGlobalPadRules);
+PadSpec sharePadWithMarks() {
+  PadSpec pad = globalPad(kSimpleGlobalPadRules);
   pad.locks.marks = LockStyle::ByDoubleClick;
   return pad;
 }
 
 }  // namespace
 
-COrderSimpleInputGlobal::COrderSimpleInputGlobal()
-    : COrderTicketView(globalPad(Text::BuyInputTitle, Text::SellInputTitle, kSimpleGlobalPadRules)) {
+COrderSimpleInputGlobal::COrderSimpleInputGlobal() : COrderTicketView(globalPad(kSimpleGlobalPadRules)) {
   addShareParts(*this, add<WindowSide>(), TargetMarks::OwnSide);
 }
 
-COrderInputGlobal::COrderInputGlobal() : COrderTicketView(globalPad(Text::PlaceOrderTitle, 0, kSimpleGlobalPadRules)) {
+COrderInputGlobal::COrderInputGlobal() : COrderTicketView(globalPad(kSimpleGlobalPadRules)) {
   addShareParts(*this, add<TurningSide>(), TargetMarks::Both);
 }
 
-COrderInputGlobalS1::COrderInputGlobalS1() : COrderTicketView(sharePadWithMarks(Text::PlaceOrderStyle2Title)) {
+COrderInputGlobalS1::COrderInputGlobalS1() : COrderTicketView(sharePadWithMarks()) {
   addShareParts(*this, add<TurningSide>(), TargetMarks::Both);
   fields().at(PadField::Exchange).takesMark = false;
 }

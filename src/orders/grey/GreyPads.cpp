@@ -44,16 +44,11 @@ bool isAboutToBeListed(const CSymbol& symbol) {
 }
 
 PadSpec fullGreyPad() {
-  return {.title = Text::BuyGreyOrderTitle,
-          .sellTitle = Text::SellGreyOrderTitle,
-          .rules = &kGreyPadRules,
-          .band = hongKongBand(),
-          .locks = {.marks = LockStyle::ByClick}};
+  return {.rules = &kGreyPadRules, .band = hongKongBand(), .locks = {.marks = LockStyle::ByClick}};
 }
 
 PadSpec compactGreyPad() {
-  return {.title = Text::PlaceGreyOrderTitle,
-          .rules = &kCompactGreyPadRules,
+  return {.rules = &kCompactGreyPadRules,
           .band = hongKongBand(),
           .locks = {.hasBoxes = false},
           .answers = {.repeatsOnDoubleClick = false, .tellsOddLotPrice = true},

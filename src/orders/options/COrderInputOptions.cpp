@@ -59,8 +59,7 @@ QHBoxLayout* sideBySide(const QList<QWidget*>& widgets) {
 
 }  // namespace
 
-COrderInputOptions::COrderInputOptions()
-    : COrderTicketView(globalPad(Text::PlaceOptionsOrderTitle, 0, kOptionsPadRules)) {
+COrderInputOptions::COrderInputOptions() : COrderTicketView(globalPad(kOptionsPadRules)) {
   using enum PadField;
   add<SideList>();
   auto& exchanges = add<LastingExchangeList>();

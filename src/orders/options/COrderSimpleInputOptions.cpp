@@ -9,8 +9,7 @@
 #include "orders/ticket/OptionRules.h"
 #include "resources/Text.h"
 
-COrderSimpleInputOptions::COrderSimpleInputOptions()
-    : COrderTicketView(globalPad(Text::BuyOptionsInputTitle, Text::SellOptionsInputTitle, kSimpleOptionsPadRules)) {
+COrderSimpleInputOptions::COrderSimpleInputOptions() : COrderTicketView(globalPad(kSimpleOptionsPadRules)) {
   using enum PadField;
   keys().classes = globalKeyClasses();
   add<FixedSide>();

@@ -24,8 +24,6 @@ struct AnswerRules {
 };
 
 struct PadSpec {
-  int title;
-  int sellTitle = 0;  // for the sell side, if the title tells the side
   Zone zone = Zone::HongKong;
   const SubmitRules* rules;
   std::optional<BandRule> band;  // none: no price is shown as unusual

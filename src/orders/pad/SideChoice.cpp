@@ -14,6 +14,7 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"
 #include "shell/views/SpokenTip.h"
 
@@ -75,8 +76,8 @@ void SideChoice::showButtons() {
 }
 
 void SideChoice::showTitle() {
-  const PadSpec& described = pad_.description();
-  const int title = described.sellTitle && side() == SellSide ? described.sellTitle : described.title;
+  const WindowKind kind = pad_.kind.value_or(pad_.GetParentFrame()->row().kind);  // turning a window changes its kind
+  const int title = WindowCatalogue::row(kind).title;
   pad_.setWindowTitle(textOf(title));
   for (OrderButton* button : buttons_) button->setToolTip(meaningOf(title));
 }

@@ -49,7 +49,7 @@ struct WindowRow {
   bool isSpecialPad = false;  // an order pad for options, paired orders or fractions of a share: the catalogue keeps it
   int side = 0;               // for its document
 
-  int title = 0;                    // the text of its menu entry, if it has one
+  int title = 0;                    // the text of its menu entry, if it has one, and the title of an order pad
   const char* hotkey = "";          // the action that a user can bind a key to
   bool opensFromBothZones = false;  // though it belongs to one
   bool isOfferedLocked = false;     // its menu entry is not greyed under a locked layout, though it opens nothing then

@@ -1,4 +1,4 @@
-#include "orders/entry/LargePads.h"
+#include "orders/entry/HongKongPads.h"
 
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/ExchangeList.h"
@@ -13,26 +13,30 @@
 #include "orders/parts/TargetMarks.h"
 #include "resources/Text.h"
 
-PadSpec largePad(int title, const SubmitRules& rules) {
-  return {.title = title, .rules = &rules, .band = hongKongBand(), .answers = {.tellsOddLotPrice = true}};
+PadSpec hongKongPad(const SubmitRules& rules) {
+  return {.rules = &rules, .band = hongKongBand(), .answers = {.tellsOddLotPrice = true}};
 }
 
-void addLargePadParts(COrderTicketView& pad, int amountCaption) {
+void addHongKongParts(COrderTicketView& pad, OrderTypeFilter types) {
   pad.add<ExchangeList>();
   pad.add<SymbolEntry>(6);
   pad.add<PriceField>();
   pad.add<QuantityField>();
-  pad.add<OrderTypeList>(Text::OrderType, hongKongTypes);
+  pad.add<OrderTypeList>(Text::OrderType, types);
+  pad.add<LotCorrection>();
+  pad.add<PriceFromBalances>(PriceSource::AllButFastTraders);
+  pad.add<PriceKeys>(PriceKeys::Rules{});
+  pad.add<HandedOrders>();
+  pad.keys().clearable << PadField::OrderType;
+}
+
+void addLargePadParts(COrderTicketView& pad, int amountCaption) {
+  addHongKongParts(pad, hongKongTypes);
   pad.add<HeldBox>();
   pad.add<AllOrNothingBox>(Text::AllOrNothing);
   pad.add<OrderAmount>(amountCaption);
   pad.add<FeeButton>();
   pad.add<ClearButton>();
-  pad.add<LotCorrection>();
-  pad.add<PriceFromBalances>(PriceSource::AllButFastTraders);
   pad.add<PriceRefresh>();
-  pad.add<PriceKeys>(PriceKeys::Rules{});
-  pad.add<HandedOrders>();
   pad.add<TargetMarks>(TargetMarks::Both);
-  pad.keys().clearable << PadField::OrderType;
 }
