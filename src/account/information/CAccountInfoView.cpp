@@ -139,8 +139,7 @@ void CAccountInfoView::addBanks(QGridLayout& form) {
 }
 
 void CAccountInfoView::OnInitialUpdate() {
-  GetParentFrame()->setSizable(false);
-  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  GetParentFrame()->fixSize();
   OnTabChanged();
 }
 

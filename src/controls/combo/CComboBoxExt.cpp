@@ -3,22 +3,14 @@
 #include <QAbstractItemView>
 #include <QScreen>
 #include <QStandardItemModel>
-#include <QValidator>
 
 #include "controls/combo/ClippedTips.h"
+#include "controls/edit/Capitals.h"
 #include "controls/edit/SelectAllEdit.h"
 
 namespace {
 
 enum Role { Value = Qt::UserRole, Tip, Flag };
-
-struct Capitals : QValidator {
-  using QValidator::QValidator;
-  State validate(QString& text, int&) const override {
-    text = text.toUpper();
-    return Acceptable;
-  }
-};
 
 // Does not select its text when it gets the focus: the open list gives the focus back while the user types a code.
 struct CodeEdit : SelectAllEdit {

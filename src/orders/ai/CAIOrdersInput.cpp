@@ -88,8 +88,7 @@ void CAIOrdersInput::connectSteps() {
 }
 
 void CAIOrdersInput::OnInitialUpdate() {
-  GetParentFrame()->setSizable(false);
-  GetParentFrame()->setBoxes({false, false});
+  GetParentFrame()->fixSize();
   AttachProcessor(false);
   ClearForm();
 }

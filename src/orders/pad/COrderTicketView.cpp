@@ -137,8 +137,7 @@ void COrderTicketView::emptyFields(bool afterOrder, bool keepsExchange) {
 }
 
 void COrderTicketView::OnInitialUpdate() {
-  GetParentFrame()->setSizable(false);
-  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  GetParentFrame()->fixSize();
   AttachProcessor(true);
   tell(&PadPart::opened);
   OnLanguageChanged();

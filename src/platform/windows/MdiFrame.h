@@ -86,6 +86,8 @@ class MdiFrame : public QWidget, public MessageTarget {
   Boxes boxes() const { return boxes_; }
   void setSizable(bool sizable);
   bool isSizable() const { return sizable_; }
+  // For a form of one size: the user can't size, minimise or maximise it.
+  void fixSize() { setSizable(false), setBoxes({.minimise = false, .maximise = false}); }
   // The user can't move, size, minimise, maximise or close a locked frame; the program can.
   void setLocked(bool locked);
   bool isLocked() const { return locked_; }

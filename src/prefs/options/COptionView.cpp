@@ -60,9 +60,7 @@ QBoxLayout* COptionView::stack(std::initializer_list<OptionGroup*> groups) {
 
 void COptionView::OnInitialUpdate() {
   AttachProcessor(false);
-  CChildFrame& frame = *GetParentFrame();
-  frame.setSizable(false);
-  frame.setBoxes({.minimise = false, .maximise = false});
+  GetParentFrame()->fixSize();
   LoadOptions();
 }
 

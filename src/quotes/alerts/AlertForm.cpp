@@ -9,6 +9,7 @@
 #include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/CSymbolEdit.h"
+#include "controls/edit/Capitals.h"
 #include "controls/edit/DateEdits.h"
 #include "controls/edit/StepField.h"
 #include "controls/text/LinkedText.h"
@@ -34,15 +35,6 @@ namespace {
 constexpr int kLongestAlertDays = 60;
 constexpr int kChangeDecimals = 2;
 constexpr double kLeastPrice = 0.00001, kLeastChange = 0.01;
-
-class UpperCase : public QValidator {
- public:
-  using QValidator::QValidator;
-  State validate(QString& text, int&) const override {
-    text = text.toUpper();
-    return Acceptable;
-  }
-};
 
 QLabel* valueLabel() {
   auto* label = new QLabel;
@@ -76,7 +68,7 @@ AlertForm::AlertForm(Zone zone, FormTexts& texts)
   if (zone.isHongKong())
     code_->setValidator(new QRegularExpressionValidator(QRegularExpression(u"[0-9]*"_s), code_));
   else
-    code_->setValidator(new UpperCase(code_));
+    code_->setValidator(new Capitals(code_));
   for (const StepField* number : {price_, change_}) {  // as high as the other fields
     number->edit().setFixedHeight(look::kSizes[0].field);
     for (auto* step : number->findChildren<QAbstractButton*>())

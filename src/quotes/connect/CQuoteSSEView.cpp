@@ -92,8 +92,7 @@ QLayout* CQuoteSSEView::buildSide(BookSide side) {
 void CQuoteSSEView::OnInitialUpdate() {
   AttachProcessor(false);
   CChildFrame& frame = *GetParentFrame();
-  frame.setSizable(false);
-  frame.setBoxes({.minimise = false, .maximise = false});
+  frame.fixSize();
   frame.whenClosed([this] { theApp().ReleaseSSEQuoteWindow(borrowed_); });
   feed_.join();
   showStock();

@@ -166,8 +166,7 @@ void CCorvanMartQuoteView::readRecords() {
 
 void CCorvanMartQuoteView::OnInitialUpdate() {
   AttachProcessor(true);
-  GetParentFrame()->setSizable(false);
-  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  GetParentFrame()->fixSize();
   fillChoices();
   feed_.join();
 }

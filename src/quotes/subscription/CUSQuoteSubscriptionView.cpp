@@ -137,8 +137,7 @@ QLayout* CUSQuoteSubscriptionView::planTable() {
 
 void CUSQuoteSubscriptionView::OnInitialUpdate() {
   AttachProcessor(true);
-  GetParentFrame()->setSizable(false);
-  GetParentFrame()->setBoxes({.minimise = false, .maximise = false});
+  GetParentFrame()->fixSize();
   Refresh();
   theApp().RequestUSQuoteRenewal();
 }

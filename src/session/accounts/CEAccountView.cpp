@@ -3,9 +3,9 @@
 #include "core/AppMessages.h"
 #include "platform/windows/TypingKey.h"
 #include "resources/Text.h"
-#include "session/form/FixedFrame.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
+#include "shell/views/CChildFrame.h"
 #include "shell/views/CMdiBackground.h"
 
 namespace {
@@ -31,7 +31,7 @@ CEAccountView::CEAccountView() : form_(*this, texts, Text::AccountSwitchTitle), 
 void CEAccountView::OnInitialUpdate() {
   AttachProcessor(false);
   accounts_->fill();
-  fixFrame(*GetParentFrame());
+  GetParentFrame()->fixSize();
 }
 
 qintptr CEAccountView::onMessage(platform::Message& message) {

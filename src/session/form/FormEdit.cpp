@@ -4,19 +4,11 @@
 #include <QKeyEvent>
 #include <QRegularExpressionValidator>
 
+#include "controls/edit/Capitals.h"
 #include "look/Look.h"
 #include "platform/windows/TypingKey.h"
 
 namespace {
-
-class CapitalsOnly : public QValidator {
- public:
-  using QValidator::QValidator;
-  State validate(QString& text, int&) const override {
-    text = text.toUpper();
-    return Acceptable;
-  }
-};
 
 // Without a text: QLineEdit tells screen readers each character that is typed, even of a password, and they speak it.
 class SecretForReaders : public QAccessibleWidget {
@@ -56,7 +48,7 @@ FormEdit::FormEdit(Kind kind, int mostCharacters) {
     addSpokenStars(*this);
   }
   setMaxLength(mostCharacters);
-  if (kind == Capitals) setValidator(new CapitalsOnly(this));
+  if (kind == Capitals) setValidator(new ::Capitals(this));
   if (kind == Digits) setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral("[0-9]*")), this));
   connect(this, &QLineEdit::textChanged, this, [this] { look::setInvalid(*this, false); });
 }

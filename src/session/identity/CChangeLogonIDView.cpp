@@ -3,10 +3,10 @@
 #include "core/XmlElement.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
-#include "session/form/FixedFrame.h"
 #include "session/identity/LogonIdRule.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ CChangeLogonIDView::CChangeLogonIDView()
 void CChangeLogonIDView::OnInitialUpdate() {
   captionIcon = look::Icon::Key;
   AttachProcessor(false);
-  fixFrame(*GetParentFrame());
+  GetParentFrame()->fixSize();
   newId_->setFocus();
 }
 

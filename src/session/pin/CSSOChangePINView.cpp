@@ -3,10 +3,10 @@
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
-#include "session/form/FixedFrame.h"
 #include "session/pin/PinRequests.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CInformationDlg.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ CSSOChangePINView::CSSOChangePINView()
 void CSSOChangePINView::OnInitialUpdate() {
   captionIcon = look::Icon::Key;
   AttachProcessor(false);
-  fixFrame(*GetParentFrame());
+  GetParentFrame()->fixSize();
   oldPin_->setFocus();
 }
 

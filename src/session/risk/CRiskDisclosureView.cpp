@@ -7,10 +7,10 @@
 #include "model/records/RiskProducts.h"
 #include "resources/Text.h"
 #include "session/form/Alerts.h"
-#include "session/form/FixedFrame.h"
 #include "session/risk/CRiskQuizDlg.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CTermsAndCondition.h"
+#include "shell/views/CChildFrame.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ void CRiskDisclosureView::addGroup(int headingId, int explanationId, bool fixedI
 
 void CRiskDisclosureView::OnInitialUpdate() {
   AttachProcessor(true);
-  fixFrame(*GetParentFrame());
+  GetParentFrame()->fixSize();
 }
 
 void CRiskDisclosureView::OnApiPush(const CApiReplyData& push) {
