@@ -124,6 +124,36 @@ TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOthe
   }
 }
 
+// Escape cancelled an order to which it was bound, and a filter lost the value that was typed after Enter.
+TEST(ListSearch, AKeyThatClosesTheListReachesNothingElseButEnterLeadsOnFromIt) {
+  struct Form : QWidget {
+    QStringList heard;
+    void keyPressEvent(QKeyEvent* key) override { heard << QKeySequence(key->key()).toString(); }
+  } form;
+  QComboBox list(&form);
+  QLineEdit opened(&form);
+  list.addItems({"Price", "Quantity"});
+  ListSearch::of(list);
+  form.show();
+  form.activateWindow();
+  QApplication::processEvents();  // only then it is active
+  const auto closeBy = [&](Qt::Key key) {
+    list.setFocus();
+    QTest::keyClick(form.windowHandle(), Qt::Key_F4);
+    QWindow* open = list.view()->window()->windowHandle();
+    for (const Qt::Key each : {Qt::Key_Down, key}) QTest::keyClick(open, each);
+    EXPECT_FALSE(list.view()->isVisible());
+    return std::exchange(form.heard, {});
+  };
+  EXPECT_EQ(closeBy(Qt::Key_Escape), QStringList());
+  EXPECT_EQ(closeBy(Qt::Key_F4), QStringList());
+  EXPECT_EQ(list.currentText(), "Price");
+  EXPECT_EQ(closeBy(Qt::Key_Return), QStringList("Return"));
+  EXPECT_EQ(list.currentText(), "Quantity");
+  QObject::connect(&list, &QComboBox::activated, &opened, qOverload<>(&QWidget::setFocus));
+  EXPECT_EQ(closeBy(Qt::Key_Return), QStringList()) << "the choice has led on already";
+}
+
 TEST(CEnTabCtrl, TellsOnlyWhatTheUserChooses) {
   CEnTabCtrl tabs;
   for (const char* tab : {"Whole", "Queue", "Alert"}) tabs.addTab(tab);

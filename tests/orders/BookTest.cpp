@@ -97,7 +97,6 @@ TEST_F(BookTest, WhatIsSelectedStaysSoOnAnotherTabThatHasItAndElseEachRemembersI
   EXPECT_EQ(grid->selectedRecord(), &order(2));
 }
 
-// Enter chooses in an open list, and leads on from there.
 TEST_F(BookTest, AFilterThatIsChosenByKeysTakesTheValueThatIsTypedNext) {
   addOrder(1, 'B', 301, "Symbol='00005' Price='60' OrderQty='400'");
   addOrder(2, 'S', 301, "Symbol='00728' Price='41.25'");
@@ -109,7 +108,6 @@ TEST_F(BookTest, AFilterThatIsChosenByKeysTakesTheValueThatIsTypedNext) {
     boxes[list]->showPopup();
     for (int i = 0; i < downs; ++i) hands::hold(Qt::Key_Down, 0);
     hands::hold(Qt::Key_Return, 0, "\r");
-    settle();
     type(value);
     press(Qt::Key_Return);
     EXPECT_EQ(shown(), left) << value;

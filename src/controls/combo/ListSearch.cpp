@@ -5,6 +5,7 @@
 #include <QApplication>
 
 #include "platform/windows/PressStages.h"
+#include "platform/windows/TypingKey.h"
 
 namespace {
 
@@ -73,7 +74,24 @@ QLineEdit* ListSearch::openedNumber() const {
   return found != numbers_.end() ? found->data() : nullptr;
 }
 
+// Lets Qt close the open list by this key, and choose by Enter. Qt does both at the ShortcutOverride that comes before
+// the key. The key would then reach the window behind, and run what it is bound to there.
+bool ListSearch::closeBy(const QKeyEvent& key) {
+  QKeyEvent early(QEvent::ShortcutOverride, key.key(), key.modifiers(), key.text());
+  list_.view()->parent()->eventFilter(list_.view(), &early);
+  return !list_.view()->isVisible();
+}
+
 bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
+  if (watched == list_.view() && event->type() == QEvent::ShortcutOverride) return true;
+  if (watched == list_.view() && event->type() == QEvent::KeyPress) {
+    auto& key = static_cast<QKeyEvent&>(*event);
+    const bool isClosed = closeBy(key);
+    // Enter leads on from the list, as from a closed one, unless the choice has moved the keyboard already.
+    if (isClosed && platform::isEnter(key) && list_.hasFocus())
+      QCoreApplication::sendEvent(list_.window()->windowHandle(), &key);
+    if (isClosed) return true;
+  }
   const bool beginsAnew = watched == &list_ ? isEntered(*event) : event->type() == QEvent::Show;
   if (beginsAnew) hasFoundNone_ = false, typed_.clear();
   if (event->type() != QEvent::KeyPress || list_.isEditable()) return false;

@@ -42,6 +42,7 @@ class ListSearch : public QObject {
   void type(const QString& character);
   void showTyped();
   void mark(int row);
+  bool closeBy(const QKeyEvent& key);
   void choose(int row);
 
   QComboBox& list_;

@@ -123,12 +123,6 @@ void OrderFilterBar::retranslate() {
   fill(*exchange_, exchanges, exchange_->currentIndex());
 }
 
-// Moves the keyboard to the value of the chosen condition, and selects it. Only later: an Enter that chooses in an open
-// list then leads on from that list, and would lead on from the value.
-void OrderFilterBar::awaitValue(QLineEdit& value) {
-  QMetaObject::invokeMethod(&value, qOverload<>(&QWidget::setFocus), Qt::QueuedConnection);
-}
-
 void OrderFilterBar::subjectChosen() {
   const int subject = subject_->currentIndex();
   QStringList signs{QStringLiteral("=")};
@@ -142,7 +136,7 @@ void OrderFilterBar::subjectChosen() {
   exchange_->setVisible(subject == OrderFilter::Exchange);
   symbol_->setVisible(subject == OrderFilter::Symbol);
   isOther_->setVisible(subject != OrderFilter::Anything);
-  if (subject == OrderFilter::Symbol && hadFocus) awaitValue(*symbol_);
+  if (subject == OrderFilter::Symbol && hadFocus) symbol_->setFocus();
   ApplyFilter();
 }
 
@@ -154,7 +148,7 @@ void OrderFilterBar::figureChosen() {
   if (figure == OrderFilter::None) value_->clear();
   value_->setVisible(figure != OrderFilter::None);
   comparison_->setVisible(figure != OrderFilter::None);
-  if (figure != OrderFilter::None && hadFocus) awaitValue(*value_);
+  if (figure != OrderFilter::None && hadFocus) value_->setFocus();
   ApplyFilter();
 }
 

@@ -11,7 +11,6 @@ class COrderBookButton;
 class CSymbolEdit;
 class FormTexts;
 class QComboBox;
-class QLineEdit;
 
 class OrderFilterBar : public QObject {
   Q_OBJECT
@@ -33,7 +32,6 @@ class OrderFilterBar : public QObject {
   void nameFields();
   void subjectChosen();
   void figureChosen();
-  static void awaitValue(QLineEdit& value);
   void clear();
   void ApplyFilter();
 

@@ -91,17 +91,13 @@ bool OpenListKeys::openFor(QKeyEvent& typed) {
 
 bool OpenListKeys::eventFilter(QObject* watched, QEvent* event) {
   const bool isPress = event->type() == QEvent::KeyPress;
-  // A key that was pressed before the list closed still comes here on X11. It goes on to the focused widget.
-  if (isPress && watched != &list_ && !isOpen(list_)) return passOn(static_cast<QKeyEvent&>(*event));
   if (!list_.isEditable() && isPress && isTooEarly(static_cast<QKeyEvent&>(*event))) return watched == list_.view();
   if (watched == &list_) return isPress && openFor(static_cast<QKeyEvent&>(*event));
   if (watched != list_.view())
     return event->type() == QEvent::MouseButtonPress && passOn(static_cast<QMouseEvent&>(*event));
-  if (!isPress && event->type() != QEvent::ShortcutOverride) return false;
+  if (!isPress) return false;
   auto& key = static_cast<QKeyEvent&>(*event);
   if (staysInOpenList(key.key())) return false;
-  // Qt sends a ShortcutOverride before each key. At that of Enter, its list would close, and the key would be lost.
-  if (event->type() == QEvent::ShortcutOverride) return true;
 
   if (QLineEdit* edit = list_.lineEdit(); edit && ListSearch::takes(key)) {
     list_.view()->selectionModel()->clear();  // the mark was for the old text
