@@ -172,6 +172,12 @@ TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeANumberAn
     typeInto(pad.price, typed);
     EXPECT_EQ(pad.price.value(), number) << typed;
   }
+  pad.price.setDecimals(0);
+  pad.price.SetValue(0);
+  for (const auto& [typed, number] : {std::pair("$00", 400), {"5%", 5}}) {
+    typeInto(pad.price, typed);
+    EXPECT_EQ(pad.price.value(), number) << "a quantity begins with no dollar";
+  }
   for (const auto& [typed, code] : {std::pair("&00", "700"), {"$5", "45"}}) {
     typeInto(pad.symbol, typed);
     EXPECT_EQ(pad.symbol.text(), code);

@@ -39,10 +39,16 @@ QChar characterOf(const QKeyEvent& key) {
   return platform::keyCode(key) == platform::keys::NumPoint ? QChar(u'.') : key.text().front();
 }
 
+// True for the "$" before an amount and the "%" behind a number, which are left out. Any other digit key with Shift
+// writes its digit (see PressStages). A number without decimals is a quantity, which begins with no "$" but with a 4.
+bool isMark(const QKeyEvent& key, const NumberText& number) {
+  const bool isAmount = number.decimals > 0;
+  return number.caret > 0 ? key.key() == Qt::Key_Percent : key.key() == Qt::Key_Dollar && isAmount;
+}
+
 }  // namespace
 
 CFloatEdit::CFloatEdit(QWidget* parent) : SelectAllEdit(parent) {
-  setInputMethodHints(inputMethodHints() | Qt::ImhFormattedNumbersOnly);
   setAlignment(Qt::AlignRight);
   setAcceptDrops(false);
   setContextMenuPolicy(Qt::CustomContextMenu);
@@ -116,8 +122,8 @@ void CFloatEdit::edit(Edit&& change) {
   showNumber();
 }
 
-void CFloatEdit::OnChar(QChar c) {
-  edit([&] { return number_.HandleChar(c); });
+void CFloatEdit::OnChar(const QKeyEvent& key) {
+  edit([&] { return !isMark(key, number_) && number_.HandleChar(characterOf(key)); });
 }
 
 void CFloatEdit::OnPaste() {
@@ -147,7 +153,7 @@ void CFloatEdit::keyPressEvent(QKeyEvent* event) {
   } else if (event->key() == Qt::Key_Delete) {
     if (!isHotkey(*event)) edit([this] { return number_.DeleteAtCaret(); });
   } else if (plain && !typed.isEmpty() && typed[0].isPrint()) {
-    OnChar(characterOf(*event));
+    OnChar(*event);
   } else {
     event->ignore();  // the window handles Enter, Escape and the like
   }

@@ -56,7 +56,7 @@ class CFloatEdit : public SelectAllEdit {
   template <class Edit>
   void edit(Edit&& change);
   void showNumber();
-  void OnChar(QChar c);
+  void OnChar(const QKeyEvent& key);
   void OnPaste();
   bool isHotkey(const QKeyEvent& key) const;
 

@@ -3,7 +3,6 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QComboBox>
-#include <QLineEdit>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -195,25 +194,15 @@ bool isNoPress(QObject& receiver, QEvent& event, KeyTaker*) {
          std::ranges::find(keys, key.key()) != std::end(keys);
 }
 
-// True when this mark belongs to what is typed in the field: "$" before a number, "%" behind one.
-bool isOfNumber(const QString& mark, const QWidget& field) {
-  const auto* edit = qobject_cast<const QLineEdit*>(&field);
-  if (!edit || !(edit->inputMethodHints() & Qt::ImhFormattedNumbersOnly)) return false;
-  const bool isFirst = (edit->hasSelectedText() ? edit->selectionStart() : edit->cursorPosition()) == 0;
-  return mark == (isFirst ? u"$" : u"%");
-}
-
-// With Shift, a digit key writes a mark. Where that means nothing, it writes the digit: Shift may still be down from
-// switching an input method.
+// With Shift, a digit key writes a mark. Codes, numbers and dates take none, and Shift may still be down from switching
+// an input method: there, the key writes its digit.
 bool writeDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
-  const auto& field = static_cast<const QWidget&>(receiver);
   const int code = keyCode(key);
   const bool isDigitKey = code >= '0' && code <= '9';
-  const bool takesDigits = field.inputMethodHints() & Qt::ImhPreferNumbers;
-  if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !takesDigits || isOfNumber(key.text(), field))
-    return false;
+  const bool takesDigits = static_cast<const QWidget&>(receiver).inputMethodHints() & Qt::ImhPreferNumbers;
+  if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !takesDigits) return false;
   KeyCopy digit(key, QChar(code));
   return replace(receiver, event, &digit);
 }
@@ -272,7 +261,7 @@ constexpr Stage kAtControl[] = {
     {"a hotkey comes before menus and mnemonics", keepForHotkey},
     {"only Space and Enter by themselves press", isNoPress},
     {"Shift+F10 opens the menu", openMenuByKey},
-    {"a digit key with Shift writes its digit where a mark means nothing", writeDigit},
+    {"a digit key with Shift writes its digit where only digits are taken", writeDigit},
     {"a hotkey that nobody takes writes nothing", silenceLetter},
 };
 

@@ -1,6 +1,6 @@
 #include "orders/trader/TraderHands.h"
 
-#include "controls/edit/SelectAllEdit.h"
+#include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
 #include "model/options/GeneralSettings.h"
 #include "model/requests/Requests.h"
@@ -164,23 +164,21 @@ void TraderHands::type(const QString& text) {
   note(u"types "_s + text);
   Qt::KeyboardModifiers held;
   const int habit = chance(20);
+  QWidget* field = QApplication::focusWidget();
+  const auto* number = qobject_cast<const CFloatEdit*>(field);
+  const bool isDollar = text.front() == u'4' && number && number->decimals() > 0;  // with Shift, before an amount
   if (habit == 1) {
     note(u"by habit after Ctrl+Space, whose Ctrl is still down at the first character"_s);
     press(Qt::Key_Control);
     press(Qt::Key_Space, u" "_s, Qt::ControlModifier);
     held = Qt::ControlModifier;
-  } else if (habit == 2 && text.front().isDigit() && text.front() != u'4' &&
-             dynamic_cast<SelectAllEdit*>(QApplication::focusWidget())) {
+  } else if (habit == 2 && text.front().isDigit() && !isDollar && dynamic_cast<SelectAllEdit*>(field)) {
     note(u"by habit after Shift, which is still down at the first digit"_s);
     held = Qt::ShiftModifier;
   }
   for (const QChar c : text) {
-    if (held == Qt::ShiftModifier) {  // a 4 would be "$", which a number may begin with
-      const QChar mark = u")!@#$%^&*("[c.digitValue()];
-      press(mark.unicode(), mark, held);
-    } else {
-      press(c.toUpper().unicode(), held ? QString() : c, held);
-    }
+    const QChar written = held == Qt::ShiftModifier ? u")!@#$%^&*("[c.digitValue()] : c;
+    press(written.toUpper().unicode(), held == Qt::ControlModifier ? QString() : written, held);
     if (held == Qt::ControlModifier) press(Qt::Key_Control);  // it goes up
     held = {};
   }
