@@ -34,34 +34,26 @@ struct KeyCopy : QKeyEvent {
 };
 
 // Sends this event in place of another one, which ends here.
-bool replace(QObject& receiver, QEvent& event, QEvent* better) {
-  if (!better) return false;
-  qApp->notify(&receiver, better);
-  event.setAccepted(better->isAccepted());
+bool replace(QObject& receiver, QEvent& event, QEvent&& better) {
+  qApp->notify(&receiver, &better);
+  event.setAccepted(better.isAccepted());
   return true;
 }
 
-// The window below a tip on which the user has pressed: the click is meant for what the tip covers. The tip is hidden.
-// Null for any other event.
-QWindow* belowTip(const QObject& receiver, const QEvent& event) {
+// A click on a tip is meant for what the tip covers. The tip is hidden.
+bool reachBelowTip(QObject& receiver, QEvent& event, KeyTaker*) {
   const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
-  if (!isPress || !receiver.isWindowType() || static_cast<const QWindow&>(receiver).type() != Qt::ToolTip)
-    return nullptr;
-  const QPoint at = static_cast<const QMouseEvent&>(event).globalPosition().toPoint();
+  if (!isPress || !receiver.isWindowType() || static_cast<QWindow&>(receiver).type() != Qt::ToolTip) return false;
   for (QWidget* window : QApplication::topLevelWidgets())
     if (window->windowHandle() == &receiver) window->hide();
-  QWidget* below = QApplication::widgetAt(at);
-  return below ? below->window()->windowHandle() : nullptr;
-}
-
-bool reachBelowTip(QObject& receiver, QEvent& event, KeyTaker*) {
-  QWindow* below = belowTip(receiver, event);
-  if (!below) return false;
   const auto& press = static_cast<const QMouseEvent&>(event);
+  const QWidget* there = QApplication::widgetAt(press.globalPosition().toPoint());
+  QWindow* below = there ? there->window()->windowHandle() : nullptr;
+  if (!below) return false;
   QMouseEvent own(press.type(), below->mapFromGlobal(press.globalPosition()), press.globalPosition(), press.button(),
                   press.buttons(), press.modifiers(), press.pointingDevice());
   own.setTimestamp(press.timestamp());
-  return replace(*below, event, &own);
+  return replace(*below, event, std::move(own));
 }
 
 bool reachBehindClosedMenu(QObject& receiver, QEvent& event, KeyTaker*) {
@@ -70,37 +62,28 @@ bool reachBehindClosedMenu(QObject& receiver, QEvent& event, KeyTaker*) {
   return behind;
 }
 
-// A single click in place of the second of a double click, when the user has pressed a key between the two. Else null.
-std::unique_ptr<QEvent> asOwnClick(const QObject& receiver, const QEvent& event) {
+// When the user has pressed a key between the two clicks of a double click, the second is a single one.
+bool countAsOwnClick(QObject& receiver, QEvent& event, KeyTaker*) {
   const bool isSecond = event.type() == QEvent::MouseButtonDblClick && receiver.isWidgetType();
-  if (!isSecond || !Application::input().lastPress.wasKey()) return nullptr;
+  if (!isSecond || !Application::input().lastPress.wasKey()) return false;
   const auto& click = static_cast<const QMouseEvent&>(event);
-  auto own = std::make_unique<QMouseEvent>(QEvent::MouseButtonPress, click.position(), click.scenePosition(),
-                                           click.globalPosition(), click.button(), click.buttons(), click.modifiers(),
-                                           click.pointingDevice());
-  own->setTimestamp(click.timestamp());
-  return own;
+  QMouseEvent own(QEvent::MouseButtonPress, click.position(), click.scenePosition(), click.globalPosition(),
+                  click.button(), click.buttons(), click.modifiers(), click.pointingDevice());
+  own.setTimestamp(click.timestamp());
+  return replace(receiver, event, std::move(own));
 }
 
-// The composed text without zero width spaces, if it has any; else null. Cangjie and Quick under IBus show one while
-// the user composes, and it stays in the text when they click elsewhere meanwhile.
-std::unique_ptr<QEvent> withoutZeroWidthSpaces(const QEvent& event) {
+// Cangjie and Quick under IBus show a zero width space while the user composes a text, and it stays in the text when
+// they click elsewhere meanwhile.
+bool dropZeroWidthSpaces(QObject& receiver, QEvent& event, KeyTaker*) {
   constexpr QChar kZeroWidthSpace(0x200B);
-  if (event.type() != QEvent::InputMethod) return nullptr;
+  if (event.type() != QEvent::InputMethod) return false;
   const auto& composed = static_cast<const QInputMethodEvent&>(event);
   QString text = composed.commitString();
-  if (!text.contains(kZeroWidthSpace)) return nullptr;
-  auto clean = std::make_unique<QInputMethodEvent>(composed.preeditString(), composed.attributes());
-  clean->setCommitString(text.remove(kZeroWidthSpace), composed.replacementStart(), composed.replacementLength());
-  return clean;
-}
-
-bool countAsOwnClick(QObject& receiver, QEvent& event, KeyTaker*) {
-  return replace(receiver, event, asOwnClick(receiver, event).get());
-}
-
-bool dropZeroWidthSpaces(QObject& receiver, QEvent& event, KeyTaker*) {
-  return replace(receiver, event, withoutZeroWidthSpaces(event).get());
+  if (!text.contains(kZeroWidthSpace)) return false;
+  QInputMethodEvent clean(composed.preeditString(), composed.attributes());
+  clean.setCommitString(text.remove(kZeroWidthSpace), composed.replacementStart(), composed.replacementLength());
+  return replace(receiver, event, std::move(clean));
 }
 
 bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
@@ -109,37 +92,28 @@ bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
   const auto& key = static_cast<const QKeyEvent&>(event);
   const bool isRepeat = Application::heldKeys().isRepeat(key);
   if (isRepeat == key.isAutoRepeat()) return false;
-  KeyCopy marked(key, key.text(), isRepeat);
-  return replace(receiver, event, &marked);
+  return replace(receiver, event, KeyCopy(key, key.text(), isRepeat));
 }
 
-// The key without the Ctrl that is still down from Ctrl+Space, which switches an input method. Null when Ctrl has been
-// pressed anew, and for keys that write nothing.
-std::unique_ptr<QEvent> withoutSwitch(const QKeyEvent& key) {
-  bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
-  const bool hasOnlyCtrl = (key.modifiers() & ~Qt::KeypadModifier) == Qt::ControlModifier;
-  if (key.key() == Qt::Key_Control) isCtrlOfSpace = false;
-  if (key.key() == Qt::Key_Space && key.type() == QEvent::KeyPress) isCtrlOfSpace = hasOnlyCtrl;
-  const bool writes = key.key() > Qt::Key_Space && key.key() <= Qt::Key_AsciiTilde;
-  if (!isCtrlOfSpace || !hasOnlyCtrl || !writes) return nullptr;
-  return std::make_unique<KeyCopy>(key, QChar(key.key()).toLower());
-}
-
-// The same for a click, which would select one more order.
-std::unique_ptr<QEvent> withoutSwitch(const QMouseEvent& mouse) {
-  const bool hasCtrl = mouse.modifiers() & Qt::ControlModifier;
-  if (!hasCtrl || !Application::input().isCtrlOfSpace) return nullptr;
-  std::unique_ptr<QMouseEvent> alone(mouse.clone());
-  alone->setModifiers(mouse.modifiers() & ~Qt::ControlModifier);
-  return alone;
-}
-
+// Ctrl+Space switches an input method. Until Ctrl is released, it belongs to no key that writes, and to no click, which
+// would select one more order.
 bool dropCtrlOfSwitch(QObject& receiver, QEvent& event, KeyTaker*) {
-  if (!receiver.isWindowType()) return false;
   const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
   const bool isKey = event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease;
-  if (isMouse) return replace(receiver, event, withoutSwitch(static_cast<const QMouseEvent&>(event)).get());
-  return isKey && replace(receiver, event, withoutSwitch(static_cast<const QKeyEvent&>(event)).get());
+  if (!receiver.isWindowType() || !(isMouse || isKey)) return false;
+  bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
+  const auto held = static_cast<const QInputEvent&>(event).modifiers() & ~Qt::KeypadModifier;
+  const int key = isKey ? static_cast<const QKeyEvent&>(event).key() : 0;
+  if (key == Qt::Key_Control) isCtrlOfSpace = false;
+  if (key == Qt::Key_Space && event.type() == QEvent::KeyPress) isCtrlOfSpace = held == Qt::ControlModifier;
+  if (!isCtrlOfSpace || held != Qt::ControlModifier) return false;
+  if (isMouse) {
+    const std::unique_ptr<QMouseEvent> alone(static_cast<const QMouseEvent&>(event).clone());
+    alone->setModifiers({});
+    return replace(receiver, event, std::move(*alone));
+  }
+  const bool writes = key > Qt::Key_Space && key <= Qt::Key_AsciiTilde;
+  return writes && replace(receiver, event, KeyCopy(static_cast<const QKeyEvent&>(event), QChar(key).toLower()));
 }
 
 bool waitForDialog(QObject& receiver, QEvent& event, KeyTaker*) {
@@ -203,8 +177,7 @@ bool writeDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   const bool isDigitKey = code >= '0' && code <= '9';
   const bool takesDigits = static_cast<const QWidget&>(receiver).inputMethodHints() & Qt::ImhPreferNumbers;
   if (key.modifiers() != Qt::ShiftModifier || !isDigitKey || !takesDigits) return false;
-  KeyCopy digit(key, QChar(code));
-  return replace(receiver, event, &digit);
+  return replace(receiver, event, KeyCopy(key, QChar(code)));
 }
 
 bool openContextMenu(QWidget& focus) {
@@ -222,19 +195,13 @@ bool openMenuByKey(QObject& receiver, QEvent& event, KeyTaker*) {
   return isMenuKey;
 }
 
-// True when a control gets a letter with Alt or Super held: no window has taken that as a hotkey. A field would write
-// the letter all the same, and a list choose by it. AltGr counts as neither: it does write.
-bool isLetterOfHotkey(const QObject& receiver, const QEvent& event) {
+// A control gets a letter with Alt or Super held when no window has taken that as a hotkey. A field would write the
+// letter all the same, and a list choose by it. AltGr counts as neither: it does write.
+bool silenceLetter(QObject& receiver, QEvent& event, KeyTaker*) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType() || QApplication::activePopupWidget()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
-  return (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
-}
-
-bool silenceLetter(QObject& receiver, QEvent& event, KeyTaker*) {
-  if (!isLetterOfHotkey(receiver, event)) return false;
-  const auto& key = static_cast<const QKeyEvent&>(event);
-  KeyCopy silent(key, QString(), key.isAutoRepeat());
-  return replace(receiver, event, &silent);
+  const bool isLetter = (key.modifiers() & (Qt::AltModifier | Qt::MetaModifier)) && !key.text().isEmpty();
+  return isLetter && replace(receiver, event, KeyCopy(key, QString(), key.isAutoRepeat()));
 }
 
 struct Stage {
