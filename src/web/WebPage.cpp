@@ -58,25 +58,25 @@ class WebPage::Events : public WebEngineEvents {
   bool mayOpen(const QUrl& address) override {
     return isWebAddress(address) && (!page_.allowsAddress || page_.allowsAddress(address));
   }
-  // The engine leaves out the password of the system's settings, and would send a wrong one 31 times. So `findProxy`
-  // tries it first, and when it was accepted, the page is loaded again. The engine then gets it once for each address.
   QAuthenticator proxyLogon(const QUrl& address) override {
-    lacksLogon_ = logon_.isNull() || hadLogon_.contains(address);
-    if (!lacksLogon_) {
+    if (!logon_.isNull() && !hadLogon_.contains(address)) {
       hadLogon_ << address;
       return logon_;
     }
-    if (logon_.isNull()) findProxy(address, &page_, [this](const QNetworkProxy& proxy) { onProxy(proxy); });
+    lacksLogon_ = address;
     return {};
   }
   void titleChanged(const QString& title) override { emit page_.titleChanged(title); }
-  void loaded() override { emit page_.loaded(); }
+  void loaded() override {
+    emit page_.loaded();
+    if (!lacksLogon_.isEmpty()) findLogon();
+  }
   void closeWanted() override { emit page_.closeWanted(); }
 
   void failed(const QString& cause) override {
     qWarning() << "A page could not be loaded:" << cause;
-    const bool isForProxy = std::exchange(lacksLogon_, false);
-    page_.line_->say(textOf(isForProxy ? Text::ProxyNeedsPassword : Text::PageUnreachable), page_.showAgain_);
+    if (!lacksLogon_.isEmpty()) return findLogon();
+    page_.line_->say(textOf(Text::PageUnreachable), page_.showAgain_);
   }
   void died() override {
     qWarning("The process of a page has ended");
@@ -100,18 +100,22 @@ class WebPage::Events : public WebEngineEvents {
   }
 
  private:
-  void onProxy(const QNetworkProxy& proxy) {
-    if (proxy.user().isEmpty() || !logon_.isNull()) return;
-    logon_.setUser(proxy.user());
-    logon_.setPassword(proxy.password());
-    lacksLogon_ = false;
-    if (const auto again = page_.showAgain_) again();  // a copy: loading replaces it
+  // Loads the page again with the password of the system's settings, which the engine leaves out. `findProxy` has tried
+  // it then: the engine would send a wrong one 31 times.
+  void findLogon() {
+    findProxy(std::exchange(lacksLogon_, {}), &page_, [this](const QNetworkProxy& proxy) {
+      if (proxy.user().isEmpty() || !logon_.isNull())
+        return page_.line_->say(textOf(Text::ProxyNeedsPassword), page_.showAgain_);
+      logon_.setUser(proxy.user());
+      logon_.setPassword(proxy.password());
+      if (const auto again = page_.showAgain_) again();  // a copy: loading replaces it
+    });
   }
 
   WebPage& page_;
-  QAuthenticator logon_;     // for the proxy, which has accepted it
-  QSet<QUrl> hadLogon_;      // for which the engine got it: it asks again only when the proxy has refused
-  bool lacksLogon_ = false;  // the proxy has asked last for one that this page could not give
+  QAuthenticator logon_;  // for the proxy, which has accepted it
+  QSet<QUrl> hadLogon_;   // for which the engine got it: it asks again only when the proxy has refused
+  QUrl lacksLogon_;       // for which it got none
 };
 
 WebPage::WebPage(QWidget* parent) : QWidget(parent), events_(std::make_unique<Events>(*this)), line_(new NoticeLine) {
