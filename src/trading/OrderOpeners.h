@@ -1,7 +1,7 @@
 // Passes orders and prices from other windows and hotkeys to the order pads: to the zone's target pad, or else to
 // another that can take them. Without one, a pad is opened.
 //
-//   orderOpeners().OpenOrderFromOrderBook(order);
+//   orderOpeners().OpenOrderFromOrderBook(order, zone, isChoiceCertain);
 #pragma once
 
 #include "shell/app/Feature.h"
