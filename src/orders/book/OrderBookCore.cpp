@@ -297,27 +297,9 @@ bool OrderBookCore::leavesToField(const QKeyEvent& key) const { return editsFiel
 bool OrderBookCore::InvokeShortCutKey(const QString& word) {
   const Action* action = findAction(word);
   if (!action) return false;
-  runFromElsewhere(*action);
-  return true;
-}
-
-// Runs an action by a key from another window. If the selected order is out of sight, the book shows it instead, and
-// the user is told to press again. The keyboard stays in the other window, unless that covers the order.
-void OrderBookCore::runFromElsewhere(const Action& action) {
   grid_->settle();  // sorts the rows: an order placed just now may stand last, out of sight
-  const auto isInSight = [this] { return isSelectionInSight(*this, *grid_, platform::partInSight(*GetParentFrame())); };
-  if (!action.isForOrder || isInSight()) return run(action);
-  {
-    const platform::Turn aside(platform::Turn::Others);
-    showSelection(*this, *grid_);
-  }
-  if (!isInSight()) showSelection(*this, *grid_);
-  tellOfHiddenOrder();
-}
-
-void OrderBookCore::tellOfHiddenOrder() {
-  endNotes();
-  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, {}, GetParentFrame());
+  runByKey(*action);
+  return true;
 }
 
 void OrderBookCore::run(const Action& action) {
@@ -348,10 +330,18 @@ void OrderBookCore::runByButton(const Action& action) {
   seen.isEmpty() ? run(action) : run(action, seen);  // empty when a screen reader has pressed the button
 }
 
+// If the selected order is out of sight, the book shows it instead, and the user is told to press again. The keyboard
+// stays in the window in use, unless that covers the order.
 void OrderBookCore::run(const Action& action, const QRegion& seen) {
   if (!action.isForOrder || isSelectionInSight(*this, *grid_, seen)) return run(action);
-  showSelection(*this, *grid_);
-  tellOfHiddenOrder();
+  CChildFrame& frame = *GetParentFrame();
+  {
+    const platform::Turn aside(platform::Turn::Others);
+    showSelection(*this, *grid_);
+  }
+  if (!isSelectionInSight(*this, *grid_, platform::partInSight(frame))) showSelection(*this, *grid_);
+  endNotes();
+  CInformationDlg::TellAside(Text::Alert, textOf(Text::OrderWasOutOfSight), look::Icon::Warning, {}, &frame);
 }
 
 const CWindowPool& orderBooksOf(Zone zone) {

@@ -97,8 +97,6 @@ class OrderBookCore : public CProcessorView, public COrderBookList, public Order
   const Action* findAction(const QString& word) const;
   void run(const Action& action);
   void run(const Action& action, const QRegion& seen);
-  void runFromElsewhere(const Action& action);
-  void tellOfHiddenOrder();
   void runByKey(const Action& action);
   void runByButton(const Action& action);
   void enterListByArrow(const QKeyEvent& key);
