@@ -48,8 +48,8 @@ struct OrderHotkeyPresses : OrdersFixture {
   // The number of the order that a message has named, and that the key is for when it is pressed again.
   static std::string named(AlertWatch& alerts) {
     const QString told = alerts.take().join(u'|');
-    if (!told.startsWith(textOf(Text::PressAgainForOrder))) return told.toStdString();
-    return std::to_string(int(told.mid(told.lastIndexOf(u' ')).toDouble()));  // its price is its number
+    if (!told.endsWith(textOf(Text::PressAgainForOrder))) return told.toStdString();
+    return std::to_string(int(told.section(u'\n', 0, 0).section(u' ', -1).toDouble()));  // its price is its number
   }
   // From a pad. The server answers with its number when `answer` has one.
   void send(const char* answer = nullptr) {

@@ -85,8 +85,8 @@ COrders* OrderHotkeys::orderFor(Key key, const MeantOrder& meant, bool opensDial
   named_ = isCertain ? MeantOrder() : meant;
   noteKnownResults(meant);
   if (isCertain) return meant.order;
-  const QString order = orderAndPrice(*meant.order);
-  tellNothingWasDone(textOf(Text::PressAgainForOrder) + u'\n' + order, opensDialog, meant.order->OrderNo);
+  const QString text = orderAndPrice(*meant.order) + u'\n' + textOf(Text::PressAgainForOrder);
+  tellNothingWasDone(text, opensDialog, meant.order->OrderNo);
   return nullptr;
 }
 
