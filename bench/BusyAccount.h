@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "bench/DemoDesktop.h"
+#include "bench/SampleOrders.h"
 
 using namespace Qt::StringLiterals;
 

@@ -8,7 +8,7 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
-#include "bench/SampleOrders.h"
+#include "bench/Report.h"
 #include "core/Deployment.h"
 #include "features/Features.h"
 #include "look/Look.h"

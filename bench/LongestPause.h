@@ -7,15 +7,10 @@
 #include <QFile>
 #include <QTimer>
 
-#include <chrono>
-#include <thread>
-#include <vector>
-
 #include <sched.h>
 #include <unistd.h>
 
-#include "bench/SampleOrders.h"
-#include "bench/Usage.h"
+#include "bench/Report.h"
 
 // Milliseconds that the program's own thread has been ready to run, but had no processor.
 inline double queuedTime() {

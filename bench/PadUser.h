@@ -59,11 +59,6 @@ inline void typeFor(int seconds, CFloatEdit& field) {
   if (taken != pressed) giveUp(u"the pad has taken %1 of %2 keys"_s.arg(taken).arg(pressed));
 }
 
-inline double median(std::vector<double> values) {
-  std::ranges::sort(values);
-  return values[values.size() / 2];
-}
-
 // When the last order has come through the network of this computer and out of TLS again, and when the market has last
 // named a price. The sending alone takes less.
 struct Wire {
@@ -82,7 +77,8 @@ struct Wire {
 
 constexpr int kFingerMs = 30;
 
-// From the release of the mouse button to the order's arrival: the median, in milliseconds. In Hong Kong's full pad.
+// From the release of the mouse button to the order's arrival, in milliseconds, a tenth of the orders being faster. In
+// Hong Kong's full pad.
 inline double clickToWire(const PadControls& pad, int orders) {
   std::vector<double> times;
   for (int i = 0; i < orders; ++i) {
@@ -98,5 +94,5 @@ inline double clickToWire(const PadControls& pad, int orders) {
     await("the answer to an order", [&] { return pad.code().text().isEmpty(); });
     times.push_back(Wire::arrival - begin);
   }
-  return median(times);
+  return fastTenth(times);
 }

@@ -3,7 +3,7 @@
 // Each price spells the millisecond of its sending, so what is painted tells how old it is.
 #pragma once
 
-#include "bench/SampleOrders.h"
+#include "bench/Report.h"
 #include "model/GreyMarket.h"
 #include "net/records/OddLotRecords.h"
 #include "net/records/StockRecords.h"

@@ -4,9 +4,6 @@
 #include <QByteArray>
 #include <QString>
 
-#include <chrono>
-#include <cstdio>
-
 inline qint64 sampleOrderNo(int number) { return 26122800000000 + number; }
 
 inline QByteArray sampleOrder(int number) {
@@ -53,20 +50,4 @@ inline QByteArray sampleOrders(int count) {
   QByteArray text = "<ANSWERS API=\"ORDERS_LISTBYACCOUNTID\">";
   for (int number = 0; number < count; ++number) text += sampleOrder(number);
   return text + "</ANSWERS>";
-}
-
-class Stopwatch {
- public:
-  double milliseconds() const {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start_).count();
-  }
-
- private:
-  std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
-};
-
-// One line a measure. False when it takes more than `limit` times the reference.
-inline bool report(const char* name, double ours, double reference, double limit) {
-  std::printf("%s %.3f %.3f %.2f\n", name, ours, reference, ours / reference);
-  return ours <= limit * reference;
 }

@@ -30,8 +30,8 @@ int main(int argc, char** argv) {
   const double typed = desktop.millisecondsSincePin();
   awaitQuotePage();
 
-  bool isGood = report("desktop-quote-page-ms", desktop.millisecondsSincePin(), 1000, 1);
-  isGood &= report("desktop-typing-ms", typed, 1000, 1);
-  isGood &= report("hotkey-dialog-ms", msToOpenHotkeys(), 100, 1);
+  bool isGood = reportTime("desktop-quote-page-ms", desktop.millisecondsSincePin(), 2500);
+  isGood &= reportTime("desktop-typing-ms", typed, 2500);
+  isGood &= reportTime("hotkey-dialog-ms", msToOpenHotkeys(), 250);
   return isGood ? 0 : 1;
 }

@@ -7,10 +7,9 @@
 #include <QThread>
 #include <QTimer>
 
-#include <ctime>
 #include <unordered_map>
 
-#include "bench/SampleOrders.h"
+#include "bench/Report.h"
 #include "core/AppMessages.h"
 #include "core/XmlNode.h"
 #include "net/feed/CMDFConnector.h"
@@ -21,13 +20,8 @@ namespace {
 
 constexpr int kCodes = 2000, kWindows = 50, kCodesEach = kCodes / kWindows;
 constexpr int kPerSecond = 200'000, kSeconds = 5, kQuotes = kPerSecond * kSeconds;
-constexpr double kPauseLimit = 16;
 
-double processorTime() {
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
+double workOfThread() { return processorTimeOf(CLOCK_THREAD_CPUTIME_ID); }
 
 QuoteRecord quoteOf(int code) {
   QuoteRecord quote{.sequence = 1, .code = code, .nominal = quint32(1000 + code), .bid = 990, .ask = 1010};
@@ -115,22 +109,22 @@ int main(int argc, char** argv) {
   }
   feed.StartThread();
 
-  double pause = 0, last = processorTime();
+  double pause = 0, last = workOfThread();
   QTimer click;
   QObject::connect(&click, &QTimer::timeout, [&] {
-    const double now = processorTime();
+    const double now = workOfThread();
     pause = std::max(pause, now - std::exchange(last, now));
     if (seen == kQuotes) QCoreApplication::quit();
   });
   click.start(1);
   QTimer::singleShot(kSeconds * 4000, [] { QCoreApplication::exit(1); });
 
-  const double before = processorTime();
+  const double before = workOfThread();
   const Stopwatch watch;
   if (QCoreApplication::exec() != 0) {
     std::printf("Only %d of %d quotes arrived.\n", seen, kQuotes);
     return 1;
   }
-  report("feed-thread-load-percent", (processorTime() - before) / watch.milliseconds() * 100, 100, 1);
-  return report("feed-longest-pause-ms", pause, kPauseLimit, 1) ? 0 : 1;
+  report("feed-thread-load-percent", (workOfThread() - before) / watch.milliseconds() * 100, 100, 1);
+  return reportPause("feed-longest-pause-ms", pause) ? 0 : 1;
 }

@@ -1,8 +1,7 @@
 // Messages from 1 KB to 1 MB into frames and out again, against what the compressor alone takes for them.
 #include <lzo/lzo1x.h>
 
-#include <algorithm>
-
+#include "bench/Report.h"
 #include "bench/SampleOrders.h"
 #include "net/frames/TransportFrame.h"
 

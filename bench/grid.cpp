@@ -8,9 +8,7 @@
 #include <QSortFilterProxyModel>
 #include <QTimer>
 
-#include <cstdio>
-#include <ctime>
-
+#include "bench/Report.h"
 #include "controls/grid/GridTraits.h"
 #include "controls/grid/RecordGrid.h"
 #include "core/Format.h"
@@ -19,7 +17,7 @@
 namespace {
 
 constexpr int kRows = 10000, kColumns = 30, kChangesPerSecond = 1000;
-constexpr double kRatioLimit = 1.5, kPauseLimit = 16, kSortLimit = 20;
+constexpr double kLimit = 1.5;
 
 struct Row {
   QString symbol, name;
@@ -91,12 +89,6 @@ class BareModel : public QAbstractTableModel {
   const std::vector<Row>& rows_;
 };
 
-double processorTime(clockid_t clock) {
-  timespec now;
-  clock_gettime(clock, &now);
-  return now.tv_sec * 1e3 + now.tv_nsec / 1e6;
-}
-
 struct Load {
   double time = 0;   // of the processor, in all
   double pause = 0;  // the longest stretch in which no event got through
@@ -108,10 +100,10 @@ Load run(QWidget& list, int seconds, int firstRows, std::vector<Row>& rows, cons
   QApplication::processEvents();
 
   Load load;
-  double blocked = processorTime(CLOCK_THREAD_CPUTIME_ID);
+  double blocked = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
   const auto asleep =
       QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, [&] {
-        const double now = processorTime(CLOCK_THREAD_CPUTIME_ID);
+        const double now = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
         load.pause = std::max(load.pause, now - std::exchange(blocked, now));
       });
 
@@ -130,18 +122,12 @@ Load run(QWidget& list, int seconds, int firstRows, std::vector<Row>& rows, cons
     if (done == seconds * kChangesPerSecond) QCoreApplication::exit();
   });
   changes.start(10);
-  const double before = processorTime(CLOCK_PROCESS_CPUTIME_ID);
+  const double before = processorTimeOf(CLOCK_PROCESS_CPUTIME_ID);
   QCoreApplication::exec();
-  load.time = processorTime(CLOCK_PROCESS_CPUTIME_ID) - before;
+  load.time = processorTimeOf(CLOCK_PROCESS_CPUTIME_ID) - before;
   QObject::disconnect(asleep);
   list.hide();
   return load;
-}
-
-bool report(const char* name, double ours, double reference, bool holds) {
-  std::printf("%s %.2f %.2f %.2f%s\n", name, ours, reference, ours / reference, holds ? "" : "  over the limit");
-  std::fflush(stdout);
-  return holds;
 }
 
 }  // namespace
@@ -173,8 +159,8 @@ int main(int argc, char** argv) {
   for (const auto& l : loads) {
     const Load ours = run(grid, l.seconds, l.rows, rows, [&](int row) { grid.refresh(rows[row]); });
     const Load reference = run(bare, l.seconds, l.rows, rows, [&](int row) { bareModel.touch(row); });
-    fine &= report(l.name, ours.time, reference.time, ours.time <= kRatioLimit * reference.time);
-    fine &= report(l.pauseName, ours.pause, reference.pause, ours.pause <= kPauseLimit);
+    fine &= report(l.name, ours.time, reference.time, kLimit);
+    fine &= reportPause(l.pauseName, ours.pause);
   }
 
   QSortFilterProxyModel proxy;
@@ -183,14 +169,14 @@ int main(int argc, char** argv) {
   const auto time = [](const auto& work) {
     double best = 1e9;
     for (int i = 0; i < 5; ++i) {
-      const double before = processorTime(CLOCK_THREAD_CPUTIME_ID);
+      const double before = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
       work(i);
-      best = std::min(best, processorTime(CLOCK_THREAD_CPUTIME_ID) - before);
+      best = std::min(best, processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - before);
     }
     return best;
   };
   const double ours = time([&](int i) { grid.sortBy(i % 2 ? 5 : 3, Qt::AscendingOrder); });
   const double reference = time([&](int i) { proxy.sort(3, i % 2 ? Qt::AscendingOrder : Qt::DescendingOrder); });
-  fine &= report("grid-sort-numbers", ours, reference, ours <= kSortLimit);
+  fine &= report("grid-sort-numbers", ours, reference, 2);
   return fine ? 0 : 1;
 }

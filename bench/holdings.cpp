@@ -13,7 +13,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kSeconds = 10, kHistoryRows = 20000;
-constexpr double kHoldingsLimit = 16, kHistoryLimit = 50;  // milliseconds
 
 void prepare(PracticeMarket& market) {
   giveHoldings(market, Zone::HongKong);
@@ -48,7 +47,7 @@ bool measureHoldings(CHalvexClientApp& app, MarketThread& market) {
   const double longest = pause.milliseconds();
   if (holdings.rowCount() != kHoldings || list.rowAt(0) != top || list.selectedRows() != std::vector{selected})
     giveUp(u"rows, selection or scroll position have changed"_s);
-  return report("holdings-longest-pause", longest, kHoldingsLimit, 1);
+  return reportPause("holdings-longest-pause", longest);
 }
 
 bool measureHistory(CHalvexClientApp& app, MarketThread& market) {
@@ -73,7 +72,7 @@ bool measureHistory(CHalvexClientApp& app, MarketThread& market) {
     history.list().sortBy(column, Qt::DescendingOrder);
   }
   letTimePass(30);
-  const bool isShownFluently = report("history-longest-pause", showing.milliseconds(), kHistoryLimit, 1);
+  const bool isShownFluently = reportPause("history-longest-pause", showing.milliseconds());
 
   const FileChooser chooser;
   history.button("Export").click();
@@ -81,11 +80,11 @@ bool measureHistory(CHalvexClientApp& app, MarketThread& market) {
   if (!waitFor([&] { return QFile::exists(chooser.path); }, 60000)) giveUp(u"no file was written"_s);
   const double longest = writing.milliseconds();
   if (chooser.content().count('\n') != kHistoryRows + 1) giveUp(u"the file lacks rows"_s);
-  return report("history-export-longest-pause", longest, kHistoryLimit, 1) && isShownFluently;
+  return reportPause("history-export-longest-pause", longest) && isShownFluently;
 }
 
 bool measure(CHalvexClientApp& app, MarketThread& market) {
-  app.mainFrame().RunCommand(Command::English);  // buttons and figures are found by their words
+  app.m_commands.run(Command::English);  // buttons and figures are found by their words
   const bool holdings = measureHoldings(app, market);
   return measureHistory(app, market) && holdings;
 }

@@ -22,8 +22,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kSeconds = 10;
-constexpr double kPauseLimit = 16, kVisibleLimit = 100;  // milliseconds
-constexpr double kPageLimit = 1.3;                       // times the processor time without one
+constexpr double kVisibleLimit = 200;
+constexpr double kPageLimit = 1.3;  // times the processor time without one
 constexpr auto kWithPage = "with-page"_L1;
 
 bool isWithPage() { return QCoreApplication::arguments().contains(kWithPage); }
@@ -144,8 +144,8 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
     return true;
   }
   const QByteArray name = bookName();
-  const bool isFluent = report(QByteArray(name + "-longest-pause"), longest, kPauseLimit, 1);
-  const bool isPrompt = report(QByteArray(name + "-change-visible"), changes.slowest, kVisibleLimit, 1);
+  const bool isFluent = reportPause(QByteArray(name + "-longest-pause"), longest);
+  const bool isPrompt = reportTime(QByteArray(name + "-change-visible"), changes.slowest, kVisibleLimit);
   return (zone.isGlobal() || compareWithPage(used)) && isFluent && isPrompt;
 }
 

@@ -15,7 +15,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int kFills = 2000;
-constexpr double kPauseLimit = 16;  // milliseconds
 
 void fillOnce(PracticeMarket& market) {
   Order& order = market.orders.all().front();
@@ -57,7 +56,7 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
   if (!waitFor([&] { return rowsUnder(Text::GoodTillExecutionHistoryTab) == kFills + 4; }) ||
       rowsUnder(Text::ExecutionDetailTab) != kFills + 2)
     return fail("the pages have not taken the further fills");
-  return report("order-detail-longest-pause", pause.milliseconds(), kPauseLimit, 1);
+  return reportPause("order-detail-longest-pause", pause.milliseconds());
 }
 
 }  // namespace

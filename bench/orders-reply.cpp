@@ -2,6 +2,7 @@
 // the memory that the orders take.
 #include <malloc.h>
 
+#include "bench/Report.h"
 #include "bench/SampleModel.h"
 #include "bench/SampleOrders.h"
 
@@ -42,10 +43,8 @@ int main() {
     if (sample.model.orders.GetZoneOrders("ZoneA").size() != kOrders / 4 * 3) return 1;
   }
   // Of a round in the middle: the best would flatter, and the worst tells of the machine.
-  std::ranges::sort(pauses);
-  const double pause = pauses[kRounds / 2];
   bool good = report("orders-reply-ms", ours, reference, 2);
-  good &= report("orders-reply-longest-pause-ms", pause, 16, 1);
+  good &= report("orders-reply-longest-pause-ms", median(pauses), reference, 0.4);
   good &= report("orders-memory-kb", memory / 1024, text.size() / 1024.0, 3);
   return good ? 0 : 1;
 }

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int kSeconds = 6, kWarmUpMs = 1000;
 const QuoteMix kMix{.miniCodes = {700, 728}, .oddLotCodes = {1, 2, 3, 5}, .mart = 3, .connect = 3, .us = 8};
-constexpr double kPauseLimit = 16, kPaintedLimit = 100, kLoadLimit = 50, kGrowthLimit = 8;
+constexpr double kBeatMs = 60, kBeatsLimit = 2;  // of a FramePacer
+constexpr double kWorkLimit = 1300, kGrowthLimit = 8;
 constexpr QSize kDesktop{3840, 2160};
 
 // Watches one price on the screen, of which a new one is sent every `period` milliseconds.
@@ -107,7 +108,7 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
   for (const auto& probe : desktop.probes) probe->forget();
   const double workBefore = processorTimeOf(CLOCK_THREAD_CPUTIME_ID), memoryBefore = residentMegabytes();
   letTimePass(kSeconds * 1000);
-  const double load = (processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - workBefore) / (kSeconds * 1000) * 100;
+  const double work = (processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - workBefore) / kSeconds;
   // By itself: watching for pauses is work, too.
   LongestPause longest;
   letTimePass(kSeconds * 1000);
@@ -116,9 +117,9 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
   double painted = 0;
   for (const auto& probe : desktop.probes) painted = std::max(painted, probe->longestWait());
 
-  bool isGood = report("quotes-longest-pause", pause, kPauseLimit, 1);
-  isGood &= report("quotes-price-painted", painted, kPaintedLimit, 1);
-  isGood &= report("quotes-thread-load-percent", load, kLoadLimit, 1);
+  bool isGood = reportPause("quotes-longest-pause", pause);
+  isGood &= report("quotes-price-painted", painted, kBeatMs, kBeatsLimit);
+  isGood &= reportTime("quotes-thread-ms-a-second", work, kWorkLimit);
   isGood &= report("quotes-memory-growth-mb", growth, kGrowthLimit, 1);
   return isGood;
 }

@@ -4,9 +4,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
-#include <algorithm>
-#include <chrono>
-#include <cstdio>
+#include "bench/Report.h"
 
 namespace {
 
@@ -17,13 +15,13 @@ struct Figures {
 // All programs are ended by startup/FirstWindow.cpp, which says how much memory they took.
 bool measure(const QString& program, Figures& best) {
   QProcess process;
-  const auto begin = std::chrono::steady_clock::now();
+  const Stopwatch watch;
   process.start(program, {});
   process.waitForReadyRead();
-  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+  const double ms = watch.milliseconds();
   process.waitForFinished();
   const double kilobytes = process.readAllStandardOutput().split(' ').first().toDouble();
-  best = {std::min(best.ms, time.count()), std::min(best.megabytes, kilobytes / 1024)};
+  best = {std::min(best.ms, ms), std::min(best.megabytes, kilobytes / 1024)};
   if (kilobytes <= 0)
     std::fprintf(stderr, "%s showed no window: %s\n", qPrintable(program), process.readAllStandardError().data());
   return kilobytes > 0;
@@ -42,9 +40,6 @@ int main(int argc, char** argv) {
     if (!measure(HALVEX_BINARY_DIR "/bench/bare_window", bare) ||
         !measure(HALVEX_BINARY_DIR "/bench/plain_logon", plain) || !measure(HALVEX_BINARY_DIR "/src/halvex", ours))
       return 1;
-  const double mostMegabytes = bare.megabytes + 30;
-  std::printf("startup_ms %.1f %.1f %.2f\n", ours.ms, plain.ms, ours.ms / plain.ms);
-  std::printf("startup_against_bare_window_ms %.1f %.1f %.2f\n", ours.ms, bare.ms, ours.ms / bare.ms);
-  std::printf("startup_mb %.1f %.1f %.2f\n", ours.megabytes, bare.megabytes, ours.megabytes / bare.megabytes);
-  return ours.ms <= 1.5 * plain.ms && ours.megabytes <= mostMegabytes ? 0 : 1;
+  const bool isFast = report("startup-ms", ours.ms, plain.ms, 1.5);
+  return report("startup-mb", ours.megabytes, bare.megabytes + 30, 1) && isFast ? 0 : 1;
 }
