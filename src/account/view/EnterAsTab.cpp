@@ -16,13 +16,8 @@ bool EnterAsTabTranslate(const QKeyEvent& key) {
   return true;
 }
 
-// Tab itself would stop at each part of a date.
 void moveFocusAlong(bool forwards) {
-  QWidget* const from = QApplication::focusWidget();
-  const auto after = [forwards](QWidget* w) { return forwards ? w->nextInFocusChain() : w->previousInFocusChain(); };
-  for (QWidget* to = from ? after(from) : nullptr; to != from; to = after(to)) {
-    const bool takesTab = (to->focusPolicy() & Qt::TabFocus) && !to->focusProxy();
-    if (takesTab && to->isVisible() && to->isEnabled() && to->window() == from->window())
-      return to->setFocus(forwards ? Qt::TabFocusReason : Qt::BacktabFocusReason);
-  }
+  QWidget* focus = QApplication::focusWidget();
+  QKeyEvent tab(QEvent::KeyPress, forwards ? Qt::Key_Tab : Qt::Key_Backtab, Qt::NoModifier);
+  if (focus) QApplication::sendEvent(focus, &tab);
 }

@@ -16,21 +16,10 @@ namespace {
 
 // Keys that move the caret or the selection, or copy. QLineEdit handles them.
 bool onlyMoves(const QKeyEvent& key) {
-  static const QKeySequence::StandardKey kMoves[] = {QKeySequence::Copy,
-                                                     QKeySequence::SelectAll,
-                                                     QKeySequence::MoveToNextChar,
-                                                     QKeySequence::MoveToPreviousChar,
-                                                     QKeySequence::SelectNextChar,
-                                                     QKeySequence::SelectPreviousChar,
-                                                     QKeySequence::MoveToNextWord,
-                                                     QKeySequence::MoveToPreviousWord,
-                                                     QKeySequence::SelectNextWord,
-                                                     QKeySequence::SelectPreviousWord,
-                                                     QKeySequence::MoveToStartOfLine,
-                                                     QKeySequence::MoveToEndOfLine,
-                                                     QKeySequence::SelectStartOfLine,
-                                                     QKeySequence::SelectEndOfLine};
-  return std::any_of(std::begin(kMoves), std::end(kMoves), [&](auto standard) { return key.matches(standard); });
+  using Key = QKeySequence::StandardKey;
+  bool moves = key.matches(Key::Copy) || key.matches(Key::SelectAll);
+  for (int move = Key::MoveToNextChar; move <= Key::SelectEndOfDocument; ++move) moves |= key.matches(Key(move));
+  return moves;
 }
 
 // What a key writes into a number. The decimal key of the keypad is always a point, though it writes a comma on German

@@ -187,8 +187,8 @@ bool NumberText::paste(QStringView characters) {
   for (const QChar c : characters.first(std::min<qsizetype>(characters.size(), kLongestPaste))) given += plain(c);
   if (given.trimmed().isEmpty()) return false;
   const bool hadSelection = selected > 0;
-  if (!isOneNumber(given)) return hadSelection && DeleteAtCaret();
   NormalizeText();
+  if (!isOneNumber(given)) return hadSelection;
   const NumberText before = *this;
   bool minusWaits = false, hasDigits = false;
   for (const QChar c : given) {

@@ -18,8 +18,6 @@ namespace {
 // follows its release more quickly than a hand can, after the key has been down for longer than for a tap.
 constexpr std::chrono::milliseconds kQuickestHand{15}, kLongestTap{130};
 
-bool isOneOf(int key, std::initializer_list<Qt::Key> keys) { return std::ranges::find(keys, key) != keys.end(); }
-
 bool isInMenu(const QWidget& control) { return control.window()->windowType() == Qt::Popup; }
 
 // An open menu gets a click beside it first, and closes. Except under X11 and Wayland, the click then comes again to
@@ -47,16 +45,14 @@ bool takesOneClick(const QWidget& control) {
 void takeDoubleClick(QWidget& button) { button.setProperty(kTakesDoubleClick, true); }
 
 void LastPress::note(const QWidget& control, const QInputEvent& press) {
-  using enum Qt::Key;
-  std::optional<int> key;
-  if (press.type() == QEvent::KeyPress) key = static_cast<const QKeyEvent&>(press).key();
+  const auto* key = press.type() == QEvent::KeyPress ? static_cast<const QKeyEvent*>(&press) : nullptr;
   isStray_ = false;
-  if ((key && isModifier(static_cast<const QKeyEvent&>(press))) || (!key && isBesideMenu(control, press))) return;
+  if (key ? isModifier(*key) : isBesideMenu(control, press)) return;
 
-  isHeld_ = key && isRepeatedBy(static_cast<const QKeyEvent&>(press));
+  isHeld_ = key && isRepeatedBy(*key);
   const std::chrono::milliseconds pause = pressedAt() - std::exchange(pressedAt_, pressedAt());
   if (key) {
-    const bool isAgain = key == key_ && isOneOf(*key, {Key_Return, Key_Enter, Key_Space});
+    const bool isAgain = key->key() == key_ && (isEnter(*key) || key->key() == Qt::Key_Space);
     const bool isSecond = pause.count() < QApplication::doubleClickInterval() && (!window_ || window_->isHidden());
     const bool isHeld = isHeld_ && (frontDialog() || qobject_cast<const QAbstractButton*>(&control));
     isStray_ = isAgain && (isSecond || isHeld);
@@ -67,7 +63,7 @@ void LastPress::note(const QWidget& control, const QInputEvent& press) {
   if (isStray_) return;
 
   ++number_;
-  key_ = key;
+  key_ = key ? std::optional(key->key()) : std::nullopt;
   std::shift_right(places_.begin(), places_.end(), 1);
   places_[0] = {key ? nullptr : &control, steadyNow()};
   if (!isInMenu(control)) window_ = windowAround(control);

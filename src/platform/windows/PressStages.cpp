@@ -33,6 +33,13 @@ struct KeyCopy : QKeyEvent {
   }
 };
 
+bool isOfMouse(const QEvent& event) {
+  return event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+}
+bool isClick(const QEvent& event) {
+  return event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
+}
+
 // Sends this event in place of another one, which ends here.
 bool replace(QObject& receiver, QEvent& event, QEvent&& better) {
   qApp->notify(&receiver, &better);
@@ -42,8 +49,8 @@ bool replace(QObject& receiver, QEvent& event, QEvent&& better) {
 
 // A click on a tip is meant for what the tip covers. The tip is hidden.
 bool reachBelowTip(QObject& receiver, QEvent& event, KeyTaker*) {
-  const bool isPress = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
-  if (!isPress || !receiver.isWindowType() || static_cast<QWindow&>(receiver).type() != Qt::ToolTip) return false;
+  if (!isClick(event) || !receiver.isWindowType() || static_cast<QWindow&>(receiver).type() != Qt::ToolTip)
+    return false;
   for (QWidget* window : QApplication::topLevelWidgets())
     if (window->windowHandle() == &receiver) window->hide();
   const auto& press = static_cast<const QMouseEvent&>(event);
@@ -98,7 +105,7 @@ bool markHeldKey(QObject& receiver, QEvent& event, KeyTaker*) {
 // Ctrl+Space switches an input method. Until Ctrl is released, it belongs to no key that writes, and to no click, which
 // would select one more order.
 bool dropCtrlOfSwitch(QObject& receiver, QEvent& event, KeyTaker*) {
-  const bool isMouse = event.type() >= QEvent::MouseButtonPress && event.type() <= QEvent::MouseMove;
+  const bool isMouse = isOfMouse(event);
   const bool isKey = event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease;
   if (!receiver.isWindowType() || !(isMouse || isKey)) return false;
   bool& isCtrlOfSpace = Application::input().isCtrlOfSpace;
@@ -126,26 +133,16 @@ bool isLateText(QObject& receiver, QEvent& event, KeyTaker*) {
          !takesWords(static_cast<const QWidget&>(receiver));
 }
 
-// True for each event of a stray click: the press, the moves with the button held, and the release.
-bool isOfStrayClick(const QWidget& control, const QEvent& event) {
-  LastPress& last = Application::input().lastPress;
-  switch (event.type()) {
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonDblClick:
-      last.note(control, static_cast<const QMouseEvent&>(event));
-      return last.isStray();
-    case QEvent::MouseMove:
-      return last.isStray() && last.wasClick() && static_cast<const QMouseEvent&>(event).buttons();
-    case QEvent::MouseButtonRelease:
-      return last.isStray() && last.wasClick();
-    default:
-      return false;
-  }
-}
-
+// A stray click ends with all its events: the press, the moves with the button held, and the release.
 bool dropStrayClick(QObject& receiver, QEvent& event, KeyTaker*) {
-  if (!receiver.isWidgetType() || !isOfStrayClick(static_cast<QWidget&>(receiver), event)) return false;
-  emit Application::hand().clickLost(static_cast<QWidget*>(&receiver));
+  if (!receiver.isWidgetType() || !isOfMouse(event)) return false;
+  auto& control = static_cast<QWidget&>(receiver);
+  const auto& mouse = static_cast<const QMouseEvent&>(event);
+  LastPress& last = Application::input().lastPress;
+  if (isClick(event)) last.note(control, mouse);
+  const bool onlyMoves = event.type() == QEvent::MouseMove && !mouse.buttons();
+  if (onlyMoves || !last.isStray() || !last.wasClick()) return false;
+  emit Application::hand().clickLost(&control);
   return true;
 }
 
@@ -180,19 +177,16 @@ bool writeDigit(QObject& receiver, QEvent& event, KeyTaker*) {
   return replace(receiver, event, KeyCopy(key, QChar(code)));
 }
 
-bool openContextMenu(QWidget& focus) {
-  const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
-  QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
-  return QCoreApplication::sendEvent(&focus, &menu);
-}
-
 // Shift+F10 is the menu key of keyboards that have none.
 bool openMenuByKey(QObject& receiver, QEvent& event, KeyTaker*) {
   if (event.type() != QEvent::KeyPress || !receiver.isWidgetType()) return false;
   const auto& key = static_cast<const QKeyEvent&>(event);
-  const bool isMenuKey = key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier;
-  if (isMenuKey) openContextMenu(static_cast<QWidget&>(receiver));
-  return isMenuKey;
+  if (key.key() != Qt::Key_F10 || key.modifiers() != Qt::ShiftModifier) return false;
+  auto& focus = static_cast<QWidget&>(receiver);
+  const QPoint at = focus.inputMethodQuery(Qt::ImCursorRectangle).toRect().center();
+  QContextMenuEvent menu(QContextMenuEvent::Keyboard, at, focus.mapToGlobal(at));
+  QCoreApplication::sendEvent(&focus, &menu);
+  return true;
 }
 
 // A control gets a letter with Alt or Super held when no window has taken that as a hotkey. A field would write the
@@ -234,9 +228,7 @@ constexpr Stage kAtControl[] = {
 
 bool lead(std::span<const Stage> stages, QObject& receiver, QEvent& event, KeyTaker* mainWindow) {
   // What a rule sends on from the window is logged where it ends.
-  const bool isLogged =
-      receiver.isWidgetType() && (event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress ||
-                                  event.type() == QEvent::MouseButtonDblClick);
+  const bool isLogged = receiver.isWidgetType() && (event.type() == QEvent::KeyPress || isClick(event));
   const auto end =
       std::ranges::find_if(stages, [&](const Stage& one) { return one.ends(receiver, event, mainWindow); });
   if (end == stages.end()) return false;
