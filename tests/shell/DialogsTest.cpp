@@ -514,6 +514,19 @@ TEST_F(DialogsTest, ANoteBesideTheWorkKeepsClearOfTheMouse) {
   EXPECT_FALSE(placeOfNote().contains(mouse));
 }
 
+TEST_F(DialogsTest, ManyNotesBesideTheWorkCoverNoMoreThanThree) {
+  std::set<std::pair<int, int>> places;
+  for (const QChar which : u"1234567"_s) {
+    CInformationDlg::TellAside(Text::Alert, which);
+    const MessageDialog& note = *MessageDialog::saying(which);
+    const QPoint at = note.mapToGlobal(QPoint());
+    places.insert({at.x(), at.y()});
+    EXPECT_EQ(app.mainFrame().childAt(app.mainFrame().mapFromGlobal(at + QPoint(3, 3))), &note) << "the newest is seen";
+  }
+  EXPECT_EQ(places.size(), 3u);
+  for (int open = 7; open > 0; --open) EXPECT_TRUE(ProgramDialog::closeNote(app.mainFrame())) << open;
+}
+
 // Whoever types a code at a question has not seen it.
 TEST_F(DialogsTest, TheEnterAfterACodeOrAHotkeyAnswersNothing) {
   platform::TestClock clock;

@@ -162,10 +162,13 @@ std::vector<ProgramDialog*> ProgramDialog::notesIn(const QWidget& mainWindow) {
   return found;
 }
 
+// More than three notes would cover the desktop: the next ones lie upon those, and closing one shows the one below.
 void ProgramDialog::lieAside() {
+  constexpr size_t kMostSideBySide = 3;
+  const auto notes = notesIn(*window());
   QRegion others;
-  for (const ProgramDialog* note : notesIn(*window()))
-    if (note != this) others += note->inside_->geometry();
+  for (const ProgramDialog* note : notes)
+    if (note != this && notes.size() <= kMostSideBySide) others += note->inside_->geometry();
   inside_->moveTo(placeOfNote(inside_->size(), subject_, others));
 }
 
