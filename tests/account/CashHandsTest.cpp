@@ -181,10 +181,10 @@ TEST_F(CashHandsTest, AfterADoubleClickTheNextAmountIsTypedAsAfterOneClick) {
 
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
-  for (const auto& [answer, isAccepted] : {std::pair("<ANSWER Status='0'/>", true),
-                                           {"<ANSWER Status='2'/>", true},
-                                           {"<ERRORS/>", false},
-                                           {"<NONSENSE/>", false}}) {
+  for (const auto& [answer, isClear] : {std::pair("<ANSWER Status='0'/>", true),
+                                        {"<ANSWER Status='2'/>", true},
+                                        {"<ERRORS/>", true},
+                                        {"<NONSENSE/>", false}}) {
     gate.answers["CASHVOUCHER_INSERT"] = answer;
     for (const bool typesOn : {true, false}) {
       app.mainFrame().activateWindow();  // after the last box
@@ -198,14 +198,14 @@ TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
       if (typesOn) form.type("Amount", "100");
       answerAll();  // returns once a modal box is closed
       const auto* box = app.mainFrame().findChild<MessageDialog*>();
-      EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn || isAccepted) << answer;
+      EXPECT_EQ(box && box->isVisible() && !box->isModal(), typesOn || isClear) << answer;
       settle();
       EXPECT_FALSE(told().isEmpty()) << answer;
     }
   }
 }
 
-TEST_F(CashHandsTest, TheRefusalOfACancelComesBesideWhatTheUserTypesElsewhere) {
+TEST_F(CashHandsTest, TheRefusalOfACancelComesBesideTheWork) {
   gate.answers["CASHVOUCHER_LISTBYACCOUNTID"] =
       "<ANSWERS><ROW VoucherNo='1' AccountID='H1' AccountType='M' Currency='HKD' Amount='-80' Status='0'/></ANSWERS>";
   const FormUser list = openVoucherTab("List");
@@ -224,7 +224,7 @@ TEST_F(CashHandsTest, TheRefusalOfACancelComesBesideWhatTheUserTypesElsewhere) {
       isElsewhere ? elsewhere.field("Description").setFocus() : list.button("Refresh").setFocus();
       answerAll();
       const auto* box = app.mainFrame().findChild<MessageDialog*>();
-      EXPECT_EQ(box && box->isVisible() && !box->isModal(), isElsewhere) << answer;
+      EXPECT_EQ(box && box->isVisible() && !box->isModal(), true) << answer;
       settle();
       EXPECT_TRUE(told().contains(QLatin1String(reason))) << answer;
     }

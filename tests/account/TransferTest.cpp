@@ -149,7 +149,7 @@ TEST_F(TransferTest, TheResultSaysDonePendingOrRejected) {
     alerts.stoppedUser = false;
     answerAll();
     EXPECT_EQ(told(), u"HKD 1,000.00\n"_s + app.GetText(sentence).trimmed()) << result.constData();
-    EXPECT_EQ(alerts.stoppedUser, sentence == Text::TransferRejected) << "only that is in front of their work";
+    EXPECT_FALSE(alerts.stoppedUser);
     EXPECT_EQ(form.field("Amount").text().toStdString(), sentence == Text::TransferRejected ? "1,000.00" : "0.00");
     EXPECT_EQ(form.field<QComboBox>("To Account").currentText(), u"Global Stock (50)") << "the next goes the same way";
     EXPECT_TRUE(form.button("Next").isEnabled());

@@ -44,9 +44,10 @@ TEST_F(VoucherTest, TheListShowsTheAccountsVouchersAndCancelsOnlyNewOnes) {
   EXPECT_TRUE(takeSent("CASHVOUCHER_UPDATESTATUS").isEmpty());
 
   alerts.confirms = true;
-  const std::pair<const char*, const char*> answers[] = {{"<ANSWER Status='1'/>", "Cancel voucher success"},
-                                                         {"<ANSWER Status='2'/>", "Cancel voucher failure"},
-                                                         {"<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Too late"}};
+  const std::pair<const char*, const char*> answers[] = {
+      {"<ANSWER Status='1'/>", "Cancel voucher success"},
+      {"<ANSWER Status='2'/>", "Voucher No 1\nCancel voucher failure"},
+      {"<ERRORS><ROW ErrDesc='Too late'/></ERRORS>", "Voucher No 1\nToo late"}};
   for (const auto& [answer, sentence] : answers) {
     gate.answers["CASHVOUCHER_UPDATESTATUS"] = answer;
     gate.requests.clear();
@@ -139,11 +140,9 @@ TEST_F(VoucherTest, ARefusalIsToldThoughTheWindowHasClosed) {
   EXPECT_TRUE(told().contains(u"Too late"));
 }
 
-TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
+TEST_F(VoucherTest, TheWindowMayCloseUnderItsBox) {
   const FormUser form = openVoucherTab("Deposit");
-  gate.answers["CASHVOUCHER_INSERT"] = "<ANSWER Status='9'/>";
-  form.type("Amount", "500");
-  form.click("Confirm");
+  form.type("Amount", "0");
   const QPointer<QWidget> window = &form.window;
   alerts.answers = false;
   inNextDialog([&](QWidget& box) {
@@ -152,7 +151,7 @@ TEST_F(VoucherTest, TheWindowMayCloseUnderTheBoxThatTellsOfTheAnswer) {
     EXPECT_TRUE(window) << "the page goes on when the box has closed";
     box.close();
   });
-  answerAll();
+  form.click("Confirm");
   EXPECT_TRUE(waitFor([&] { return !window; }));
 }
 
@@ -297,7 +296,7 @@ TEST_F(VoucherTest, ARefusedDepositStaysAsTypedAndCanBeSentAgain) {
     form.click("Confirm");
     EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
     answerAll();
-    EXPECT_EQ(told(), app.GetText(Text::DepositFailed));
+    EXPECT_EQ(told(), "HKD 500.00\n" + app.GetText(Text::DepositFailed));
     EXPECT_EQ(form.field("Amount").text(), u"500.00");
   }
 }

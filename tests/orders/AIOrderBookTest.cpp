@@ -307,9 +307,7 @@ TEST_F(AIOrderBook, ARefusedCommandIsTold) {
   insert(1, "1");
   pressButton("Stop");
   settleAll();
-  EXPECT_TRUE(std::ranges::any_of(book.findChildren<QLabel*>(), [](const QLabel* label) {
-    return label->isVisible() && label->text().contains("Too late");
-  }));
+  EXPECT_EQ(alerts.take(), QStringList("Buy 00728 2,000\nToo late"));
 }
 
 TEST_F(AIOrderBook, ReleasePlacesOneOrderHoweverOftenItIsClicked) {

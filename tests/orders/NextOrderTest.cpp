@@ -57,7 +57,7 @@ TEST_F(GlobalNextOrderTest, ThatMoneyIsDueForAnOrderIsSaidBesideTheNextOne) {
   EXPECT_TRUE(notice && !notice->isModal());
   hands::type(u"00"_s);
   EXPECT_EQ(pad.quantity().value(), 3000);
-  EXPECT_EQ(alerts.take(), QStringList(u"Buy ACRN 1,000\n"_s + textOf(Text::SettlementCurrencyShort)));
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy ACRN 1,000 @ 12.34\n"_s + textOf(Text::SettlementCurrencyShort)));
 }
 
 TEST_F(NextOrderTest, TheNextOrderDoesNotInheritTheTypeOfOneThatIsOut) {
@@ -266,7 +266,7 @@ TEST_F(NextOrderTest, ARefusalIsANoteThatTakesNoKeyOfTheNextOrderHoweverQuicklyI
     strike(u"!"_s);
     EXPECT_TRUE(ordered(R"(Symbol="00728" BuySell="B" Qty="1500" Price="40.0000")"));
     EXPECT_EQ(ordersSent(), 2);
-    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 500\nno credit"_s));
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 500 @ 41.25\nno credit"_s));
     EXPECT_FALSE(alerts.stoppedUser);
     settleAll();
     closeForGood(pad);
@@ -308,18 +308,23 @@ TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheSameOrderIsPlacedLater
   platform::TestClock clock;
   gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
   const PadControls pad = filledPad(Full);
-  strike(u"!"_s);
-  settleAll();
-  const QString note = alerts.take().join(u'|');
-  clock.advance(std::chrono::milliseconds(300));
-  strike(u"728|"_s);
-  settleAll();
-  EXPECT_TRUE(MessageDialog::saying(note)) << "the user may not have read it";
-  retype(pad.price(), u"40"_s);
-  retype(pad.quantity(), u"500"_s);
-  strike(u"!"_s);
-  EXPECT_EQ(ordersSent(), 2);
+  const auto place = [&](const QString& price) {
+    retype(pad.price(), price);
+    retype(pad.quantity(), u"500"_s);
+    strike(u"!"_s);
+    settleAll();
+    clock.advance(std::chrono::milliseconds(300));
+    strike(u"728|"_s);  // the next order, before the user can have read the note
+    settleAll();
+    return alerts.take().join(u'|');
+  };
+  const QString note = place(u"41"_s), other = place(u"40"_s);
+  EXPECT_EQ(note, u"Buy 00728 500 @ 41\nno credit");
+  EXPECT_TRUE(MessageDialog::saying(note) && MessageDialog::saying(other));
+  gate.answers["ORDERS_CREATE"] = "<ANSWER OrderNo='1'/>";
+  place(u"41"_s);
   EXPECT_FALSE(MessageDialog::saying(note)) << "it would say that the order which trades was not placed";
+  EXPECT_TRUE(MessageDialog::saying(other));
 }
 
 TEST_F(NextOrderTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {

@@ -87,7 +87,8 @@ TEST_F(PadOrderTest, TheServersRefusalKeepsWhatWasTypedAndTheKeyboardWhereItIs) 
     clock.advance(platform::kTimeToSee);
     settle();
     const QString told = alerts.take().join(u'\n');
-    EXPECT_TRUE(told.startsWith(u"Buy 00728 500\n") && told.contains(QLatin1String(c.text))) << qPrintable(told);
+    EXPECT_TRUE(told.startsWith(u"Buy 00728 500 @ 41.25\n") && told.contains(QLatin1String(c.text)))
+        << qPrintable(told);
     EXPECT_FALSE(alerts.stoppedUser);
     EXPECT_EQ(pad.quantity().value(), 500);
     EXPECT_EQ(focused(), &pad.code()) << c.answer;
@@ -105,7 +106,7 @@ TEST_F(PadOrderTest, ARefusalNamesItsOrderForWhoeverIsAtAnotherWindow) {
     click(pad.button("Buy"));
     openPad(Long);
     const QString told = alerts.take().join(u'\n');
-    EXPECT_TRUE(told.contains("Buy 00728 500\n") && told.contains(QLatin1String(reason))) << qPrintable(told);
+    EXPECT_TRUE(told.contains("Buy 00728 500 @ 41.25\n") && told.contains(QLatin1String(reason))) << qPrintable(told);
     EXPECT_FALSE(alerts.stoppedUser);
   }
 }

@@ -117,7 +117,7 @@ TEST_F(QuickHandsTest, APriceKeyBeginsAnotherOrderThoughTheLastOneStillWaitsForI
     static_cast<QDialog&>(question).accept();
   });
   settleAll();
-  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+  EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000 @ 41.3\n"_s + textOf(Text::SameOrderOnItsWay)));
   EXPECT_EQ(ordersSent(), 2);
 }
 
@@ -445,7 +445,7 @@ TEST_F(QuickHandsTest, ARefusalLeavesTheNextOrdersNumberWhole) {
     settleAll();
     const QStringList told = alerts.take();
     EXPECT_EQ(told.size(), 1);
-    EXPECT_TRUE(told.join(u'|').startsWith(u"Buy 00728 1,000\n"_s)) << told.join(u'|').toStdString();
+    EXPECT_TRUE(told.join(u'|').startsWith(u"Buy 00728 1,000 @ 41.25\n"_s)) << told.join(u'|').toStdString();
     EXPECT_FALSE(platform::frontDialog());
     focus(pad.quantity());  // which the note has taken here, without a window system
     hands::type(u"00"_s);

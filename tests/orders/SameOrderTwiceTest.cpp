@@ -121,7 +121,7 @@ TEST_F(SameOrderTwiceTest, TheSameOrderIsAskedForWhileItIsNotKnownWhatBecameOfTh
     setOption("HV_OPT_CONFIRM_FLAG", confirmations);
     app.m_nUserLevel = level;
     click(buyButton(pad));
-    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000 @ 41.25\n"_s + textOf(Text::SameOrderOnItsWay)));
     EXPECT_EQ(ordersSent(), 1) << confirmations << level;
   }
   alerts.confirms = true;
@@ -142,7 +142,7 @@ TEST_F(SameOrderTwiceTest, AnOrderInDoubtIsAskedForAlsoAfterAnotherOneAndInAnoth
   alerts.confirms = false;
   for (const WindowKind kind : {Full, WindowKind::OrderSimpleInputHKGBuy}) {
     click(buyButton(readyPad(kind, "728")));
-    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000\n"_s + textOf(Text::SameOrderOnItsWay)));
+    EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,000 @ 41.25\n"_s + textOf(Text::SameOrderOnItsWay)));
   }
   EXPECT_EQ(ordersSent(), 2);
 }

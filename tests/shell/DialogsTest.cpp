@@ -516,7 +516,7 @@ TEST_F(DialogsTest, ANoteBesideTheWorkKeepsClearOfTheMouse) {
 
 TEST_F(DialogsTest, ManyNotesBesideTheWorkCoverNoMoreThanThree) {
   std::set<std::pair<int, int>> places;
-  for (const QChar which : u"1234567"_s) {
+  for (const QChar which : QStringLiteral("1234567")) {
     CInformationDlg::TellAside(Text::Alert, which);
     const MessageDialog& note = *MessageDialog::saying(which);
     const QPoint at = note.mapToGlobal(QPoint());

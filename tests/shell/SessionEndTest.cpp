@@ -141,26 +141,31 @@ INSTANTIATE_TEST_SUITE_P(RefusedOrOverdue, UnreadAtSessionEnd, testing::Bool());
 TEST_P(UnreadAtSessionEnd, IsToldWithTheForcedLogOff) {
   const bool isRefused = GetParam();
   struct Pad : CApiProcessor {
-    void OnApiReply(const CApiReplyData&) override { CAlertDlg::Show(Text::OrderNotPlaced); }
-    WatchedRequests orders{*this, RequestSubject::NewOrder};
+    WatchedRequests orders{*this, RequestSubject::OrderChange};
   } pad;
   AlertWatch alerts;
   alerts.answers = false;
-  ASSERT_TRUE(pad.orders.send(QStringLiteral("<ORDERS_CREATE Qty='100' />")));
-  inNextDialog([&](QWidget& unread) {
+  ASSERT_TRUE(pad.orders.send(QStringLiteral("<ORDERS_REQUEST_CANCEL OrderNo='7' />")));
+  const auto logOff = [&] {
     alerts.take();
     alerts.answers = true;
     push("PUSH_MON_FORCELOGOFF", "<ANSWER/>");
-    static_cast<QDialog&>(unread).accept();
-  });
+  };
   if (isRefused) {
-    gate.answers["ORDERS_CREATE"] = "<ERRORS/>";
+    gate.answers["ORDERS_REQUEST_CANCEL"] = "<ERRORS/>";
     answerAll();
+    logOff();
+    MessageDialog::saying(app.GetText(Text::RefusedWithoutReason))->accept();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
   } else {
+    inNextDialog([&](QWidget& unread) {
+      logOff();
+      static_cast<QDialog&>(unread).accept();
+    });
     clock.advance(11s);
   }
   settle();
-  EXPECT_EQ(alerts.take(), QStringList(loggedOffAnd(isRefused ? Text::OrderNotPlaced : Text::OrderOverdue)));
+  EXPECT_EQ(alerts.take(), QStringList(loggedOffAnd(isRefused ? Text::RefusedWithoutReason : Text::OrderOverdue)));
   EXPECT_EQ(app.mainFrame().unfinishedWork(), QString());
   app.m_bForcedOff = false;
 }

@@ -146,17 +146,5 @@ void CCashVoucherTab1::onCancelAnswered(const CApiReplyData& reply) {
   const CCashVoucher* selected = list_->selectedRecord();
   const bool isSameStill = selected && selected->VoucherNo == XmlNode::parse(*reply.requestText).attr("VoucherNo");
   isSameStill ? RequestList() : follow();
-  if (!wasRefused(reply)) return CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
-  if (!isAncestorOf(platform::focusAround(*this))) {  // the keyboard is in another window
-    const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(Text::CancelVoucherFailure);
-    return CInformationDlg::TellAside(Text::CancelVoucherFailure, reason, look::Icon::Warning);
-  }
-  CAlertDlg alert;
-  alert.SetTitle(Text::CashVoucherTitle);
-  alert.SetText(Text::CancelVoucherFailure);
-  if (isRefusal(reply)) {
-    alert.m_nHeadingId = Text::CancelVoucherFailure;
-    alert.SetReply(reply.element);
-  }
-  alert.DoModal();
+  if (!wasRefused(reply)) CInformationDlg::Tell(Text::CashVoucherTitle, Text::CancelVoucherSuccess);
 }

@@ -51,6 +51,6 @@ void CCashVoucherTab2::submit() {
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
   if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (wasRefused(reply)) return tellFailure(Text::DepositFailed, reply);
+  if (wasRefused(reply)) return focusAmount();
   succeed(reply);
 }

@@ -128,7 +128,7 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
-  if (wasRefused(reply)) return tellFailure(Text::WithdrawalFailed, reply);
+  if (wasRefused(reply)) return focusAmount();
   succeed(reply);
   RequestMaxWithdraw();  // a withdrawal that waits lowers the maximum, though no money has moved yet
 }

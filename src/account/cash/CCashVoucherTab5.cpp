@@ -9,6 +9,8 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/RequestWatch.h"
 
 namespace {
 
@@ -178,7 +180,10 @@ void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
 
 void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   if (!quote_.isAnsweredBy(reply)) return;
-  if (!reply.element.is("ANSWER")) return tellFailure(Text::TransferFailed, reply);
+  if (!reply.element.is("ANSWER")) {
+    focusAmount();
+    return theApp().mainFrame().requestWatch().tellRefusal(reply);
+  }
   // Once the keyboard is in another window, the quote lapses: an Enter that is meant for that window would accept it.
   if (!isAnswerAwaited()) return;
   CashTransfer transfer = quoted_;
@@ -190,8 +195,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
-  if (isRefusal(reply)) return tellFailure(Text::TransferFailed, reply);
-  if (wasRefused(reply)) return reject(reply, Text::TransferRejected);
+  if (wasRefused(reply)) return focusAmount();
   const bool isDone = outcomeOf(reply) == RequestOutcome::Done;
   succeed(reply, isDone ? look::Icon::Success : look::Icon::Information);
 }

@@ -290,28 +290,6 @@ void VoucherPage::refuseDate(int title, int dateName) {
   refuse(title, invalidDateText(dateName, date_->offered().first, date_->offered().last), date_);
 }
 
-void VoucherPage::tellFailure(int title, const CApiReplyData& reply) {
-  const QString reason = isRefusal(reply) ? refusalReason(reply.element) : textOf(title);
-  if (!isAnswerAwaited()) return CInformationDlg::TellAside(title, outcome(reply, reason), look::Icon::Warning);
-  if (!isRefusal(reply)) return refuse(Text::CashVoucherTitle, title);
-  focusAmount();
-  CAlertDlg alert;
-  alert.SetTitle(title);
-  alert.SetReply(reply.element);
-  alert.DoModal();
-}
-
-void VoucherPage::reject(const CApiReplyData& reply, int text) {
-  constexpr auto icon = look::Icon::Failure;
-  if (!isAnswerAwaited()) return CInformationDlg::TellAside(Text::CashVoucherTitle, outcome(reply, textOf(text)), icon);
-  focusAmount();
-  CInformationDlg box;
-  box.SetTitle(Text::CashVoucherTitle);
-  box.SetPlainText(outcome(reply, textOf(text)));
-  box.icon = icon;
-  box.DoModal();
-}
-
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
   focusAmount();
   if (isUnchanged()) {
@@ -319,11 +297,8 @@ void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
     beginNext();
   }
   // Last: screen readers break off a note for whatever changes in the focused field after it.
-  theApp().m_features.get<CashReports>().add(outcome(reply, textOf(successText(reply))), icon);
-}
-
-QString VoucherPage::outcome(const CApiReplyData& reply, const QString& sentence) {
-  return reply.requestText ? requestInWords(*reply.requestText) + u'\n' + sentence.trimmed() : sentence.trimmed();
+  theApp().m_features.get<CashReports>().add(
+      requestInWords(*reply.requestText) + u'\n' + textOf(successText(reply)).trimmed(), icon);
 }
 
 bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }

@@ -71,12 +71,8 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
   void refuse(int title, int text, QWidget* field = nullptr) { refuse(title, textOf(text), field); }
   void refuseDate(int title, int dateName);
-  // Tells the server's reason under the heading `title`. Where the server gives none, `title` is the message.
-  void tellFailure(int title, const CApiReplyData& reply);
-  // Report the outcome of the request that `reply` answers. What was typed since that request stays.
-  void reject(const CApiReplyData& reply, int text);  // refused by a status in the answer, not by an error
+  // Reports that the request was carried out. What was typed since that request stays.
   void succeed(const CApiReplyData& reply, look::Icon icon = look::Icon::Success);
-  static QString outcome(const CApiReplyData& reply, const QString& sentence);
   // True when no field was changed since the request. Ask before any dialog: after one, it is always true.
   bool isUnchanged() const;
   // True while the keyboard is in the form, and no field was changed since the request.

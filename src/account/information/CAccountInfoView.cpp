@@ -16,8 +16,10 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
 #include "shell/requests/RequestOutcome.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 
 namespace {
@@ -187,7 +189,7 @@ void CAccountInfoView::OnApiReply(const CApiReplyData& reply) {
   const XmlNode& answer = reply.element;
   if (reply.API != u"NORLASERVICE_GETNORLAEASYTOKEN" || !patience_.isActive()) return;
   patience_.stop();
-  if (wasRefused(reply)) return CAlertDlg::ShowReply(*this, answer);
+  if (wasRefused(reply)) return theApp().mainFrame().requestWatch().tellRefusal(reply);
   if (answer.attr("Token").isEmpty() || answer.attr("Caller") != u"EASY") return tellNoPage();
   const QString token = QString::fromLatin1(QUrl::toPercentEncoding(answer.attr("Token")));
   openPage(QUrl(fillIn(settingInUsersLanguage("NorlaEasyURL"), {token, QStringLiteral("32")})));

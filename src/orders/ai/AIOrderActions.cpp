@@ -45,11 +45,6 @@ void AIOrderActions::FireAIOrder(const AIOrderRecord& order, int actionedBy) {
     storedOrders().SetAIOrderFired(order.AIRefNoValue, cause);
 }
 
-// Tells the user when the order was not placed: the AI order reads "Completed" in any case.
-void AIOrderActions::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply)) theApp().mainFrame().requestWatch().tellRefusal(reply);
-}
-
 void AIOrderActions::OnApiPush(const CApiReplyData& push) {
   if (!push.API.startsWith(u"PUSH_ORD_") || !push.element.is("ANSWER")) return;
   const QString orderNo = push.element.attr("OrderNo");

@@ -21,7 +21,6 @@ class AIOrderActions : public Feature, public CApiProcessor {
   // Releases an AI order. Does nothing when it is completed or cancelled, or the link is down.
   void FireByRefNo(int aiRefNo);
 
-  void OnApiReply(const CApiReplyData& reply) override;
   void OnApiPush(const CApiReplyData& push) override;
   void onSessionEnd() override;
 

@@ -126,11 +126,6 @@ void CAIOrdersController::OnModelChanged(const ModelChanges& changes) {
   if (changes.aiOrders || changes.options || !changes.instruments.empty()) RebuildList();
 }
 
-// Only shows refusals: the model tells what a command has changed.
-void CAIOrdersController::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply)) refuse(refusalReason(reply.element));
-}
-
 void CAIOrdersController::refuse(const QString& reason) {
   refusal_->setText(reason);
   refusal_->show();

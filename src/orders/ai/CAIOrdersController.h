@@ -21,7 +21,6 @@ class CAIOrdersController : public CProcessorView {
   CAIOrdersController();
 
   void OnInitialUpdate() override;
-  void OnApiReply(const CApiReplyData& reply) override;
   QSize sizeHint() const override;
 
  protected:

@@ -219,12 +219,8 @@ void CAIOrdersInput::onInserted(const CApiReplyData& reply) {
     // The notice names the order, as the form may show the next one by now.
     return fields_.notice->setText(textOf(Text::AIOrderEntered) + u' ' + requestInWords(*reply.requestText));
   }
-  const bool isInForm = platform::mayRefill(*this);  // false: the user has begun the next order
-  if (wasRefused(reply)) {
-    if (isInForm) fields_.confirm->setEnabled(false);  // until the form is cleared
-    return theApp().mainFrame().requestWatch().tellRefusal(reply);
-  }
-  if (isInForm) ClearForm();
+  if (!platform::mayRefill(*this)) return;                               // the user has begun the next order
+  wasRefused(reply) ? fields_.confirm->setEnabled(false) : ClearForm();  // disabled until the form is cleared
 }
 
 void CAIOrdersInput::OnConfirm() {

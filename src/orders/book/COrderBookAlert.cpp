@@ -119,10 +119,9 @@ void COrderBookAlert::OnNoted() {
   list_->chooseFirstIfNone();
 }
 
-// The main window receives the answer, since this window closes with its last order.
 void COrderBookAlert::OnHidden() {
   for (const COrders* order : list_->selectedRecords()) list_->doNotHold(*order);
-  if (!hideOrders(list_->selectedRecords(), true, theApp().mainFrame())) WatchedRequests::tellNothingWasSent();
+  hideOrders(list_->selectedRecords(), true);
   list_->chooseFirstIfNone();
 }
 

@@ -41,12 +41,11 @@ void COrderBookGlobalView::SetUpColumns() {
 
 void COrderBookGlobalView::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"ORDERS_HELD_TO_NEW_SINGLE" && reply.element.attr("SettleNeg") == u"Y")
-    return theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
-  OrderBookView::OnApiReply(reply);
+    theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);
 }
 
-bool COrderBookGlobalView::sendHide(const std::vector<COrders*>& orders, bool hidden) {
+void COrderBookGlobalView::hide(const std::vector<COrders*>& orders, bool hidden) {
   if (shownTab() == COrders::AlertTab)
     for (COrders* order : orders) noteOrder(*order);
-  return SendRequest(hideRequest(orders, hidden));
+  sendHide(orders, hidden);
 }

@@ -13,5 +13,5 @@ class COrderBookGlobalView : public OrderBookView {
 
  private:
   void SetUpColumns() override;
-  bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
+  void hide(const std::vector<COrders*>& orders, bool hidden) override;
 };

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "orders/book/OrderAttention.h"
 #include "orders/book/OrderBookView.h"
 
 class CButtonToolTip;
@@ -33,7 +34,7 @@ class COrderBookHKG : public OrderBookView {
   void OnFilter();
 
   // Actions
-  bool sendHide(const std::vector<COrders*>& orders, bool hidden) override;
+  void hide(const std::vector<COrders*>& orders, bool hidden) override { hideOrders(orders, hidden); }
   void CancelOneOrder(COrders& order) override;
   void onAlgoCancelled(const CApiReplyData& reply);
   void OnAlgo();

@@ -25,12 +25,7 @@ double priceToCome(const COrders& order) { return valueToCome(order, "Price", or
 
 void COrderBookHKG::OnApiReply(const CApiReplyData& reply) {
   if (reply.API == u"SYMBOL_GET_MARKETPRICE") return onBestPrice(reply);
-  if (reply.API == u"ORDERS_ALGO_CANCEL") return onAlgoCancelled(reply);
-  OrderBookView::OnApiReply(reply);
-}
-
-bool COrderBookHKG::sendHide(const std::vector<COrders*>& orders, bool hidden) {
-  return hideOrders(orders, hidden, *this);
+  if (reply.API == u"ORDERS_ALGO_CANCEL") onAlgoCancelled(reply);
 }
 
 void COrderBookHKG::CancelOneOrder(COrders& order) {
@@ -46,8 +41,8 @@ void COrderBookHKG::onAlgoCancelled(const CApiReplyData& reply) {
   const QByteArray request = reply.requestText ? reply.requestText->toUtf8() : QByteArray();
   const QString orderNo = XmlNode::parse(request).attr("OrderNo");
   const bool waits = cancelsAfterAlgo_.remove(orderNo);
-  if (wasRefused(reply)) return theApp().mainFrame().requestWatch().tellRefusal(reply);
-  if (const COrders* order = theModel().orders.GetOrder(orderNo); order && waits) sendChange(cancelRequest(*order));
+  const COrders* order = waits && !wasRefused(reply) ? theModel().orders.GetOrder(orderNo) : nullptr;
+  if (order) sendChange(cancelRequest(*order));
 }
 
 void COrderBookHKG::OnAlgo() {

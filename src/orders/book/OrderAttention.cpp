@@ -3,6 +3,8 @@
 #include "model/records/WholeOrder.h"
 #include "orders/change/ChangeRequests.h"
 #include "shell/app/CHalvexClientApp.h"
+#include "shell/frame/CMainFrame.h"
+#include "shell/requests/WatchedRequests.h"
 
 namespace {
 
@@ -32,13 +34,18 @@ bool noteAll(const std::vector<COrders*>& orders) {
 
 bool noteOrder(COrders& order) { return noteAll(withItsParts(order)); }
 
-bool hideOrders(const std::vector<COrders*>& orders, bool hidden, CApiProcessor& sender) {
-  if (orders.empty()) return true;
+void hideOrders(const std::vector<COrders*>& orders, bool hidden) {
+  if (orders.empty()) return;
   std::vector<COrders*> noted;
   for (COrders* order : orders) {
     const std::vector<COrders*> whole = isEndedAsOne(wholeOf(*order)) ? withItsParts(*order) : std::vector{order};
     noted.insert(noted.end(), whole.begin(), whole.end());
   }
   noteAll(noted);
-  return sender.SendRequest(hideRequest(orders, hidden));
+  sendHide(orders, hidden);
+}
+
+// Sent for the main window, since a list of orders may close with its last one.
+void sendHide(const std::vector<COrders*>& orders, bool hidden) {
+  WatchedRequests(theApp().mainFrame(), RequestSubject::Record).send(hideRequest(orders, hidden));
 }

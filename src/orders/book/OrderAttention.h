@@ -3,12 +3,12 @@
 
 #include <vector>
 
-class CApiProcessor;
 class COrders;
 
 // Marks the order as noted, with all parts if it was split. False when there was nothing to note.
 bool noteOrder(COrders& order);
 
-// Moves orders to the order book's hidden tab, or back from it, and notes them. False when the link is down: they are
-// noted all the same.
-bool hideOrders(const std::vector<COrders*>& orders, bool hidden, CApiProcessor& sender);
+// Moves orders to the order book's hidden tab, or back from it, and notes them, even when the link is down.
+void hideOrders(const std::vector<COrders*>& orders, bool hidden);
+// The same without noting them.
+void sendHide(const std::vector<COrders*>& orders, bool hidden);

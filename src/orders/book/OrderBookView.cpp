@@ -145,10 +145,6 @@ void OrderBookView::requestOrders() {
   grid_->viewport()->update();
 }
 
-void OrderBookView::OnApiReply(const CApiReplyData& reply) {
-  if (wasRefused(reply) && !theApp().m_bSilentPadErrors) theApp().mainFrame().requestWatch().tellRefusal(reply);
-}
-
 void OrderBookView::ShowOrderDetail() {
   const COrders* order = GetSelectedOrder();
   if (!order) return;
@@ -164,7 +160,7 @@ void OrderBookView::HideOrders() {
   // Orders that still work are hidden only if none of the selected ones has ended.
   if (std::ranges::any_of(orders, &COrders::CanHide)) keepAllowed(orders, &COrders::CanHide);
   for (const COrders* order : orders) grid_->doNotHold(*order);
-  if (!orders.empty() && !sendHide(orders, shownTab() != COrders::HiddenTab)) WatchedRequests::tellNothingWasSent();
+  if (!orders.empty()) hide(orders, shownTab() != COrders::HiddenTab);
 }
 
 void OrderBookView::OnNoted() {

@@ -11,8 +11,6 @@ class OrderBookView : public OrderBookCore {
   Q_OBJECT
 
  public:
-  void OnApiReply(const CApiReplyData& reply) override;
-
   // These act on the selected orders.
   void ShowOrderDetail();
   void ReleaseOrders();
@@ -31,7 +29,7 @@ class OrderBookView : public OrderBookCore {
 
   virtual void SetUpColumns() = 0;  // for the user's level
   // Moves the orders to the hidden tab, or back from it. False when the link is down.
-  virtual bool sendHide(const std::vector<COrders*>& orders, bool hidden) = 0;
+  virtual void hide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 
   // Like isOpenTo, for a key. If the order has ended meanwhile, a tip at its row says so; or else that the user's new

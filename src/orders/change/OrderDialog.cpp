@@ -310,7 +310,6 @@ void OrderDialog::comeBack() {
 void OrderDialog::OnApiReply(const CApiReplyData& reply) {
   if (!changes_.isAnsweredBy(reply)) return;
   if (!wasRefused(reply)) return endWhenAnswered();
-  theApp().mainFrame().requestWatch().tellRefusal(reply);
   // The dialog would take the keys of the next order: it comes back once the user can have seen the refusal.
   return_.startOnce(platform::kTimeToSee, [this] {
     if (mayComeBack()) comeBack();

@@ -44,6 +44,7 @@ class OrderLane : private CApiProcessor {
   OrderLane(RequestSubject subject, std::function<void(const CApiReplyData&)> onAnswer)
       : onAnswer_(std::move(onAnswer)), requests_(*this, subject) {
     requests_.onChange = [this] { tellChange(); };
+    requests_.tellsRefusals = subject == RequestSubject::AutomaticOrder;
   }
 
   bool send(const PlacedOrder& order) {
@@ -168,7 +169,6 @@ void PadCounter::noteAnswer(const XmlNode& answer) const {
 
 void PadCounter::tellAnswer(const CApiReplyData& answer) {
   const bool isAccepted = answer.element.is("ANSWER");
-  if (!isAccepted) theApp().mainFrame().requestWatch().tellRefusal(answer);
   confirmsNext_ |= !isAccepted;
   if (!platform::mayRefill(window_)) return;  // the user has begun the next order
   if (isAccepted && onAccepted) onAccepted();

@@ -28,6 +28,7 @@
 #include "web/WebPage.h"
 
 OrderSender::OrderSender(COrderTicketView& pad) : PadPart(pad), requests_(pad, RequestSubject::NewOrder) {
+  requests_.tellsRefusals = true;  // a part of the pad may place the refused order again
   requests_.onChange = [this] {
     showBusy();
     pad_.sides().showCaptions();

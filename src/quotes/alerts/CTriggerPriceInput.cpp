@@ -174,7 +174,6 @@ void CTriggerPriceInput::OnApiReply(const CApiReplyData& reply) {
   if (!isRefusal(reply) || !reply.API.startsWith(u"ACCOUNTTRIGGERPRICE_")) return;
   isSaving_ = false;
   showButtons();
-  CAlertDlg::ShowReply(*this, reply.element);
 }
 
 void CTriggerPriceInput::OnModelChanged(const ModelChanges& changes) {

@@ -122,10 +122,6 @@ void CTriggerPriceView::OnModelChanged(const ModelChanges& changes) {
   if (changes.alerts || changes.days || !changes.instruments.empty()) RebuildRows();
 }
 
-void CTriggerPriceView::OnApiReply(const CApiReplyData& reply) {
-  if (isRefusal(reply)) CAlertDlg::ShowReply(*this, reply.element);
-}
-
 // The row stays until the server has pushed the acknowledgement.
 void CTriggerPriceView::OnGridClick(int row, int column) {
   const PriceAlert* alert = column == Acknowledge ? list_->record(row) : nullptr;

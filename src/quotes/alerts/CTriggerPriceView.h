@@ -13,7 +13,6 @@ class CTriggerPriceView : public CProcessorView {
   explicit CTriggerPriceView(Zone zone = Zone::HongKong);
 
   void OnInitialUpdate() override;
-  void OnApiReply(const CApiReplyData& reply) override;
   QSize sizeHint() const override;
 
  protected:

@@ -13,7 +13,9 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
+#include "shell/frame/CMainFrame.h"
 #include "shell/frame/WebPages.h"
+#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 
 using namespace Qt::StringLiterals;
@@ -189,7 +191,7 @@ void CUSQuoteSubscriptionView::OnApiReply(const CApiReplyData& reply) {
   const bool isLastDate = lastDate_.isAnsweredBy(reply);
   if (isRefusal(reply)) {
     Refresh();
-    CAlertDlg::ShowReply(*this, reply.element);
+    if (isLastDate) theApp().mainFrame().requestWatch().tellRefusal(reply);
   } else if (isLastDate) {
     onLastDate(reply.element);
   }

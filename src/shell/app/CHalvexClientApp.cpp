@@ -232,9 +232,7 @@ qintptr CHalvexClientApp::onMessage(platform::Message& message) {
 
 void CHalvexClientApp::onSettingsLoaded() { m_logon->OnSettingsLoaded(); }
 void CHalvexClientApp::onSettingsRefused(const CApiReplyData& reply) { m_logon->onSettingsRefused(reply); }
-void CHalvexClientApp::onChangesRefused(const CApiReplyData& reply) {
-  if (!m_bForcedOff && !m_bClosing) CAlertDlg::ShowOnce(Text::SettingsNotTaken, refusalReason(reply.element));
-}
+void CHalvexClientApp::onChangesRefused(const CApiReplyData& reply) { mainFrame().requestWatch().tellRefusal(reply); }
 void CHalvexClientApp::onLoaded() { m_logon->onLoaded(); }
 void CHalvexClientApp::onAnswered(const QStringList& unanswered) { m_logon->onAnswered(unanswered); }
 

@@ -1,9 +1,7 @@
 #include "shell/dialogs/CAlertDlg.h"
 
 #include "model/ModelHost.h"
-#include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
-#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 
 CAlertDlg::CAlertDlg() : MessageDialog(300) { SetTitle(Text::Alert); }
@@ -20,11 +18,6 @@ void CAlertDlg::ShowReply(const XmlNode& element) {
   alert.DoModal();
 }
 
-void CAlertDlg::ShowReply(const QWidget& asker, const XmlNode& element) {
-  if (asker.isAncestorOf(platform::focusAround(asker))) return ShowReply(element);
-  CInformationDlg::TellAside(Text::Alert, refusalReason(element), look::Icon::Warning);
-}
-
 void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {
   if (saying(sentence)) return;
   CAlertDlg alert;
@@ -33,9 +26,8 @@ void CAlertDlg::ShowOnce(int headingId, const QString& sentence) {
   alert.DoModal();
 }
 
-void CAlertDlg::SetReply(const XmlNode& element, const QString& request) {
+void CAlertDlg::SetReply(const XmlNode& element) {
   m_nTextMode = TextMode::Reply;
-  request_ = request;
   m_pReplyXml = element;
 }
 
@@ -45,8 +37,7 @@ void CAlertDlg::SetTitleAndMessageKey(int headingId, const QString& key) {
 }
 
 QString CAlertDlg::message() const {
-  if (m_nTextMode == TextMode::Reply)
-    return (request_.isEmpty() ? QString() : request_ + u'\n') + refusalReason(m_pReplyXml);
+  if (m_nTextMode == TextMode::Reply) return refusalReason(m_pReplyXml);
   // In a list, a key without a text is shown itself, so that no reason is lost.
   if (m_nTextMode == TextMode::TextKeys && m_pTextKeys) return errorLines(*m_pTextKeys, true);
   return MessageDialog::message();

@@ -14,15 +14,11 @@ class CAlertDlg : public MessageDialog {
 
   static void Show(int textId);
   static void ShowReply(const XmlNode& element);
-  // Shows why the server has refused what `asker` asked for: in a dialog while the keyboard is in that window, else in
-  // a note.
-  static void ShowReply(const QWidget& asker, const XmlNode& element);
   // Does nothing while an alert with this sentence is open: several messages of the server may lead to the same one.
   static void ShowOnce(int headingId, const QString& sentence);
 
-  // Shows why the server has refused a request, in the user's language where possible. `request` stands above it, when
-  // the user may have gone on.
-  void SetReply(const XmlNode& element, const QString& request = {});
+  // Shows why the server has refused a request, in the user's language where possible.
+  void SetReply(const XmlNode& element);
   void SetTitleAndMessageKey(int headingId, const QString& key);
 
   XmlNode m_pReplyXml;
@@ -37,7 +33,6 @@ class CAlertDlg : public MessageDialog {
  private:
   void countDown(QPushButton& confirm);
 
-  QString request_;
   platform::Timer countdown_;
   int ticks_ = 0;
 };

@@ -4,7 +4,6 @@
 #include "model/options/CurrentOptions.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 
 namespace {
@@ -12,14 +11,6 @@ namespace {
 void showUnviewed(int message) { platform::post(theApp().targetId(), message); }
 
 bool hasRows(const CApiReplyData& reply) { return reply.element.is("ANSWERS") && reply.element.firstChild(); }
-
-// To a hotkey that cancels or releases orders
-void onOrderAnswer(const CApiReplyData& reply) {
-  RequestWatch& watch = theApp().mainFrame().requestWatch();
-  if (wasRefused(reply)) return watch.tellRefusal(reply);
-  const bool isMoneyDue = reply.API.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y";
-  if (isMoneyDue) watch.tellMoneyIsDue(reply);
-}
 
 }  // namespace
 
@@ -30,7 +21,7 @@ void onFrameReply(const CApiReplyData& reply) {
     if (hasRows(reply)) showUnviewed(WM_APP_SHOW_NOTICES);
   } else if (name == u"ADVERTISEMENTDETAIL_LISTBYUNVIEWED") {
     if (hasRows(reply) && !currentOptions().noAdsPop) showUnviewed(WM_APP_SHOW_ADS);
-  } else if (name.startsWith(u"ORDERS_")) {
-    onOrderAnswer(reply);
+  } else if (name.startsWith(u"ORDERS_HELD_TO_NEW") && reply.element.attr("SettleNeg") == u"Y") {
+    theApp().mainFrame().requestWatch().tellMoneyIsDue(reply);  // for an order that a hotkey has released
   }
 }

@@ -1,11 +1,15 @@
 #include "shell/requests/RequestOutcome.h"
 
 #include "core/Format.h"
+#include "model/records/AIOrderRecord.h"
 #include "model/records/COrders.h"
+#include "model/records/HistoryRecords.h"
+#include "model/records/RecordText.h"
 #include "model/routing/ReplyTable.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/MessageText.h"
+#include "shell/views/FormTexts.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,7 +21,7 @@ struct AnswerCodes {
   QLatin1StringView voucherType;  // empty: any
   const char* attribute;
   QLatin1StringView done, pending;
-  int failure, doneText, pendingText = 0;
+  int failure, doneText, pendingText = 0, refusedText = 0;
 };
 
 constexpr AnswerCodes kAnswerCodes[] = {
@@ -27,7 +31,7 @@ constexpr AnswerCodes kAnswerCodes[] = {
     {"CASHVOUCHER_UPDATESTATUS"_L1, ""_L1, "Status", "1"_L1, ""_L1, Text::CancelVoucherFailure,
      Text::CancelVoucherSuccess},
     {"CTRF_REQUEST_TRANSFER"_L1, ""_L1, "Result", "1"_L1, "2 3 6 7 11 12 13 30 31 32"_L1, Text::TransferFailed,
-     Text::TransferCompleted, Text::TransferAccepted},
+     Text::TransferCompleted, Text::TransferAccepted, Text::TransferRejected},
     {"SSO_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
     {"SSO_FORCE_CHANGE_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
     {"SSO_FIRSTTIME_PIN"_L1, ""_L1, "Result", "1"_L1, ""_L1, Text::PasswordNotChanged, Text::PasswordChanged},
@@ -59,19 +63,26 @@ const COrders* changedOrder(const XmlNode& request) { return theModel().orders.G
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {
     const double amount = request.attr("CashOrderQty").toDouble();  // the sum for which a fraction of a share is bought
-    return orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(),
-                        amount);
+    const QString order =
+        orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(), amount);
+    const double price = request.attr("Price").toDouble();
+    return price == 0 ? order : order + QStringLiteral(" @ ") + FormatNumberTrimmed(price);
   }
   if (request.is("AIORDERS_INSERT"))
     return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
                         request.attr("ActionQty").toDouble());
   if (const COrders* changed = changedOrder(request))
     return orderInWords(changed->IsBuy, changed->Symbol, changed->OrderQty);
-  const bool isTransfer = request.is("CTRF_REQUEST_TRANSFER"), takesAll = request.attr("WithdrawIndicator") == u"M";
-  const QString currency = request.attr(isTransfer ? "FromCCY" : "Currency");
-  if (currency.isEmpty()) return {};
-  const double amount = std::abs(request.attr(isTransfer ? "FromAmt" : "Amount").toDouble());
-  return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(amount));
+  if (const AIOrderRecord* changed = theModel().orders.GetAIOrder(request.attr("AIRefNo").toInt()))
+    return orderInWords(changed->ActionSide == u"B", changed->ActionSymbol, changed->ActionQty);
+  if (const CServices* service = theModel().system.GetService(request.attr("ServiceID")))
+    return localText(theApp().GetLanguage(), service->Name, service->Name1, service->Name2);
+  if (request.has("VoucherNo")) return textOf(Text::VoucherNo) + u' ' + request.attr("VoucherNo");
+  const QString currency = request.attr("Currency") + request.attr("FromCCY");
+  if (currency.isEmpty()) return request.attr("Symbol");  // of a price alert
+  const bool takesAll = request.attr("WithdrawIndicator") == u"M";
+  const QString amount = request.attr("Amount") + request.attr("FromAmt") + request.attr("Amt");
+  return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(std::abs(amount.toDouble())));
 }
 
 }  // namespace
@@ -93,6 +104,8 @@ int failureText(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   if (const AnswerCodes* codes = codesOf(request)) return codes->failure;
   if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT")) return Text::OrderNotPlaced;
+  if (request.is("CTRF_QUOTE_XRATE")) return Text::TransferFailed;
+  if (request.is("ACCOUNTSETTINGS_UPDATE")) return Text::SettingsNotTaken;
   return isCancellation(request) ? Text::CancelRejected : Text::ChangeRefused;
 }
 
@@ -120,8 +133,20 @@ QString requestInWords(const QString& text) {
   return textOf(change) + QStringLiteral(": ") + name;
 }
 
+QString refusalOf(const CApiReplyData& reply) {
+  const QString reason = refusalReason(reply.element);
+  const AnswerCodes* codes = reason.isEmpty() ? codesOf(XmlNode::parse(*reply.requestText)) : nullptr;
+  return codes ? labelText(textOf(codes->refusedText ? codes->refusedText : codes->failure)) : reason;
+}
+
 QString topicOf(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
-  const QString changed = request.attr("OrderNo") + request.attr("OrderNoList"), name = nameOf(request);
-  return !changed.isEmpty() ? changed : !name.isEmpty() ? name : request.name();
+  const QString changed = request.attr("OrderNo") + request.attr("OrderNoList");
+  if (!changed.isEmpty()) return changed;
+  QStringList topic{request.name()};
+  for (const char* subject : {"AIRefNo", "ServiceID", "VoucherNo", "VoucherType", "Currency", "FromCCY", "Symbol"})
+    topic << request.attr(subject);
+  if (request.is("ORDERS_CREATE"))
+    for (const char* term : {"BuySell", "Qty", "CashOrderQty", "Price", "TriggerPx"}) topic << request.attr(term);
+  return topic.join(u' ');
 }

@@ -19,11 +19,13 @@ int failureText(const QString& request);
 // The text to tell after a request that was not refused. 0 where the screen shows the result anyway, like a new order
 // in the book.
 int successText(const CApiReplyData& reply);
-// What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600". Empty for several orders at once.
+// What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600 @ 420". Empty for several orders at once.
 // An order that is there already is named with what was to happen to it: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
-// The topic of notes about the request: the number of the order that it changes, since two orders may read alike; else
-// the same words.
+// Why a request was refused. Where the server gives no reason, that it was refused.
+QString refusalOf(const CApiReplyData& reply);
+// The topic of notes about the request. Requests with the same topic replace each other: all changes of one order, or
+// the payments that a form sends one after the other. New orders with different terms don't.
 QString topicOf(const QString& request);
 // Names an order. With an amount, it is for as much as that buys: "Buy ACRN USD 50.00".
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);

@@ -54,19 +54,6 @@ QString paymentOf(QString request) {
 
 const COrders* orderOf(const XmlNode& request) { return theModel().orders.GetOrder(request.attr("OrderNo")); }
 
-// Lists a sentence as unread while the dialog with it is open, or waits for the screen to be unlocked.
-class Reading {
- public:
-  Reading(QStringList& unread, const QString& sentence) : unread_(unread), sentence_(sentence) { unread_ << sentence_; }
-  ~Reading() { unread_.removeOne(sentence_); }
-  Reading(const Reading&) = delete;
-  Reading& operator=(const Reading&) = delete;
-
- private:
-  QStringList& unread_;
-  const QString sentence_;
-};
-
 // Closes the open question with this text. A note with the same text stays.
 void endQuestion(const QString& text) {
   for (auto* box : platform::dialogsOf<MessageDialog>(theApp().mainFrame())) {
@@ -90,7 +77,10 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   paymentsInDoubt_.remove(paymentOf(request));
   CInformationDlg::EndAside(topicOf(request));  // it may be granted now
   if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
-  for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
+  for (const QString& number : cancelledBy(request)) {
+    CInformationDlg::EndAside(number);
+    ownOrders_.cancelled(number);
+  }
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
@@ -130,11 +120,10 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   else
     qInfo().noquote() << "Accepted:" << forLog(request->text) << placed;
   if (request->subject == RequestSubject::NewOrder) ownOrders_.answered(request->tag, placed);
-  std::optional<Reading> refusal;
-  if (answer == RequestOutcome::Refused) refusal.emplace(refusals_, textOf(failureText(request->text)));
   WatchedRequests* sender = request->livingSender();
+  const bool tellsRefusal = answer == RequestOutcome::Refused && !(sender && sender->tellsRefusals);
   if (!sender) {
-    if (answer == RequestOutcome::Refused) return tellRefusal(reply);
+    if (tellsRefusal) return tellRefusal(reply);
     const auto afterwards = request->afterwards;  // a copy, since other requests may be sent while the message is open
     WatchedRequests::tellSuccess(reply);
     return afterwards ? afterwards(reply) : void();
@@ -146,6 +135,8 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   };
   if (std::ranges::none_of(requests_, isStillOverdue)) sender->doubt_ = Doubt::None;
   sender->hear(reply);
+  if (tellsRefusal)
+    tellRefusal(reply);  // last: screen readers break off a note when the focused field changes after it
 }
 
 bool RequestWatch::isWaiting() const {
@@ -216,7 +207,7 @@ QString RequestWatch::doubtAbout(const QString& payment) const {
 
 QStringList RequestWatch::doubts() {
   told_.removeIf([](const QString& sentence) { return !MessageDialog::saying(sentence); });  // read by now
-  QStringList sentences = refusals_ + told_;
+  QStringList sentences = told_;
   for (const Request& request : requests_)
     if (request.state == Request::Waiting && !isSeenDone(request))
       sentences << WatchedRequests::sentence(request.subject, Doubt::LinkLost);
@@ -362,11 +353,9 @@ void RequestWatch::tell(const QString& sentence, bool isBesideWork) {
 void RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
   if (theApp().m_bForcedOff || theApp().m_bClosing) return;
   const QString& request = *reply.requestText;
-  const int failure = failureText(request);
-  QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalReason(reply.element));
-  if (text.isEmpty()) text = labelText(textOf(failure));
+  const QString text = WatchedRequests::withRequest(request, reason ? textOf(reason) : refusalOf(reply));
   told_ << text;
-  CInformationDlg::TellAside(failure, text, look::Icon::Warning, topicOf(request));
+  CInformationDlg::TellAside(failureText(request), text, look::Icon::Warning, topicOf(request));
 }
 
 void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {

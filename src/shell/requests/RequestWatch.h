@@ -39,7 +39,8 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QStringList doubts();
 
   // Tells of a refusal in a note that names the request. It takes no key: the user may be at something else by now.
-  // `reason` is told in place of the server's reasons; 0: those.
+  // `reason` is told in place of the server's reasons; 0: those. Call this only for requests that were not sent by
+  // WatchedRequests, or where `tellsRefusals` is set.
   void tellRefusal(const CApiReplyData& reply, int reason = 0);
   // Tells in a note that an accepted order lacks cash in its currency. It names the order, since the user may have gone
   // on.
@@ -93,6 +94,6 @@ class RequestWatch : public CApiProcessor, public platform::MessageTarget {
   QHash<QString, QString> paymentsInDoubt_;  // by payment: what the user was told of it
   std::vector<std::weak_ptr<const Zone>> expected_;
   // What messages say that are open, or wait for the screen to be unlocked: the user may not have read them.
-  QStringList refusals_, told_;
+  QStringList told_;
   platform::Timer alarm_;
 };

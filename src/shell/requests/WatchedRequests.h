@@ -5,8 +5,9 @@
 //   orders_.onChange = [this] { button_->setEnabled(!orders_.isWaiting()); };
 //
 // When the link is down, the user is told that nothing was sent. When it breaks before the answer, none comes within
-// ten seconds, or it can't be read, they are told once that the request may have been carried out. The window tells
-// what an answer says; if it has closed, this class does. No request is ever sent again by itself.
+// ten seconds, or it can't be read, they are told once that the request may have been carried out. A refusal is told in
+// a note, too. The window shows what was carried out; if it has closed, this class tells it. No request is ever sent
+// again by itself.
 #pragma once
 
 #include <QStringList>
@@ -31,7 +32,7 @@ class WatchedRequests {
   bool send(const QString& request) { return send(QStringList(request)); }
   bool send(const QStringList& requests);
   static void tellNothingWasSent();
-  // Tells what was carried out for a window that has closed, and names the request. For refusals, see RequestWatch.
+  // Tells what was carried out for a window that has closed, and names the request.
   static void tellSuccess(const CApiReplyData& reply);
 
   // True until all requests are answered, overdue, or lost with the link.
@@ -55,6 +56,8 @@ class WatchedRequests {
   std::function<void(const CApiReplyData&)> afterClosing;
   // For a dialog that shows doubt() itself: there is no alert as long as it lives.
   bool showsDoubtItself = false;
+  // For an owner that tells refusals itself as long as it lives, or does not tell all of them.
+  bool tellsRefusals = false;
 
  private:
   friend class RequestWatch;

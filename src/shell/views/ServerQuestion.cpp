@@ -12,7 +12,7 @@ constexpr int kPatience = 30;  // seconds
 
 ServerQuestion::ServerQuestion(CApiProcessor& asker, Form form)
     : asker_(asker), form_(std::move(form)), changes_(asker, RequestSubject::Record) {
-  changes_.showsDoubtItself = true;
+  changes_.showsDoubtItself = changes_.tellsRefusals = true;
   changes_.onChange = [this] {
     if (!changes_.doubt().isEmpty()) giveUp(textOf(doubtId_));
   };

@@ -278,14 +278,10 @@ TEST_F(AlertWindows, SaveComesBackWhenNothingCameOfIt) {
   EXPECT_TRUE(request.contains("TriggerPriceSession=\"1\""));
 
   gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = R"(<ERRORS><ROW ErrNo="59999" ErrDesc="Too many"/></ERRORS>)";
+  alerts.stoppedUser = false;
   answerAll();
-  EXPECT_TRUE(alerts.take().value(0).contains("Too many"));
-  EXPECT_EQ(save(), request);
-  app.mainFrame().setFocus();  // the user types elsewhere
-  answerAll();
-  const auto* box = app.mainFrame().findChild<MessageDialog*>();
-  EXPECT_TRUE(box && box->isVisible() && !box->isModal());
-  EXPECT_TRUE(waitFor([&] { return alerts.take().value(0).contains("Too many"); }));
+  EXPECT_EQ(alerts.take(), QStringList("ACRN\nToo many"));
+  EXPECT_FALSE(alerts.stoppedUser);
 
   EXPECT_EQ(save(), request);
   platform::send(form->targetId(), WM_APP_API_DISCONNECTED);
