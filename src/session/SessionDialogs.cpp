@@ -1,5 +1,7 @@
 #include "session/SessionDialogs.h"
 
+#include <QTimer>
+
 #include "core/Edition.h"
 #include "model/schema/RecordRows.h"
 #include "session/accounts/CEAccountDlg.h"
@@ -17,6 +19,8 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/frame/ScreenLock.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -98,7 +102,9 @@ void SessionDialogs::showCalendarNotice(const CApiReplyData& reply) {
   std::vector<CExchangeCalendarStatus> days;
   for (const auto& day : answer->records) days.push_back(*day);
   const bool isNews = std::any_of(days.begin(), days.end(), [](const auto& day) { return day.NeedNotifiy; });
-  if (isNews) (new CExchangeCalendarStatusDlg(std::move(days)))->showAside();
+  if (!isNews) return;
+  // A second later: the desktop opens just now, and Orca drops notifications among so many events.
+  QTimer::singleShot(1s, &theApp().mainFrame(), [days] { (new CExchangeCalendarStatusDlg(days))->showAside(); });
 }
 
 bool SessionDialogs::remindOfPinChange() { return CChangePINReminderView(logonRecord()).exec() != QDialog::Accepted; }
