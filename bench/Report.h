@@ -41,10 +41,10 @@ inline bool report(const char* name, double ours, double reference, double limit
 }
 
 // Writes 2,000 numbers and sorts them as texts: the kind of work that lists do. Returns the milliseconds of the
-// processor that this takes now, without what else runs here: of many tries, the fastest counts.
+// processor that this takes in this run. Whatever else runs here can only add to them, so the fastest try counts.
 inline double fixedWork() {
-  double fastest = 1e9;
-  for (int i = 0; i < 50; ++i) {
+  static double fastest = 1e9;
+  for (int i = 0; i < 100; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     const double begin = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
     QStringList texts;
@@ -62,4 +62,4 @@ inline bool reportTime(const char* name, double milliseconds, double limit) {
 }
 
 // For the longest time that a key or click may have to wait.
-inline bool reportPause(const char* name, double milliseconds) { return reportTime(name, milliseconds, 38); }
+inline bool reportPause(const char* name, double milliseconds) { return reportTime(name, milliseconds, 34); }

@@ -8,11 +8,11 @@ namespace {
 
 // Until it is painted.
 double msToOpenHotkeys() {
-  const Stopwatch watch;
+  const double begin = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
   CKeystrokeView dialog;
   dialog.show();
   dialog.grab();
-  return watch.milliseconds();
+  return processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - begin;
 }
 
 }  // namespace

@@ -192,10 +192,11 @@ bool measureStorm(MarketThread& market) {
   qInfo("The GUI thread was %.0f %% busy", (processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - workBefore) / kSeconds / 10);
   checkStormIsShown();
   if (zone.isGlobal()) return reportPause("global-storm-longest-pause", pause.milliseconds());
-  const double click = clickToWire(pad, kClicks);
-  const bool isFluent = reportPause("storm-longest-pause", pause.milliseconds());
-  const bool isFluentBelow = reportPause("storm-dialog-longest-pause", longestPauseUnderDialog());
-  return reportTime("storm-click-ms", click, kClickLimit) && isFluent && isFluentBelow;
+  const double click = clickToWire(pad, kClicks), longest = pause.milliseconds(), below = longestPauseUnderDialog();
+  bool isGood = reportPause("storm-longest-pause", longest);
+  isGood &= reportPause("storm-dialog-longest-pause", below);
+  isGood &= reportTime("storm-click-ms", click, kClickLimit);
+  return isGood;
 }
 
 // The window opens, builds its other pages, and takes a further fill. The median of a few times.
