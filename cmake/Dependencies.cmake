@@ -1,5 +1,5 @@
 find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Network Test Quick WebEngineWidgets)
-# Without the paths of this clone, which Qt defines for tests: no other clone would find the compiled tests in the cache.
+# Qt would define the paths of this clone for each test, and no other clone would find the compiled ones in the cache.
 set_target_properties(Qt6::Test PROPERTIES INTERFACE_COMPILE_DEFINITIONS QT_TESTLIB_LIB)
 find_package(X11)  # where Qt speaks to it
 find_package(OpenSSL REQUIRED)

@@ -35,7 +35,7 @@ function(halvex_pch name qt)
 endfunction()
 halvex_pch(halvex_pch Qt6::Core <QtCore>)
 halvex_pch(halvex_pch_gui Qt6::Widgets <QtWidgets>)
-set(for_tests <gtest/gtest.h> <gmock/gmock.h> <tests/support/PrintText.h>)
+set(for_tests <gtest/gtest.h> <gmock/gmock.h> <tests/support/PrintValues.h>)
 halvex_pch(halvex_pch_tests Qt6::Core <QtCore> ${for_tests})
 halvex_pch(halvex_pch_tests_gui Qt6::Widgets <QtWidgets> ${for_tests})
 # Their flags must be those of the tests.

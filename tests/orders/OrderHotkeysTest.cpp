@@ -84,7 +84,7 @@ TEST_F(OrderHotkeyPresses, AnImpatientSecondPressOfCancelAllSendsNothingMore) {
   press(Qt::Key_F10);
   clock.advance(2s);
   press(Qt::Key_F10);
-  EXPECT_EQ(gate.namesSent().join(u' ').toStdString(), "ORDERS_REQUEST_BULKCANCEL");
+  EXPECT_EQ(gate.namesSent(), QStringList("ORDERS_REQUEST_BULKCANCEL"));
 }
 
 TEST_F(OrderHotkeyPresses, TheNewestAndTheOldestOrderThatCanBeCancelled) {
