@@ -4,6 +4,7 @@
 //
 // Qt forgets what was typed after 0.4 s, and stays at the last entry when nothing fits: "2", a pause and "15" chose the
 // strike 200.
+// A key that closes the open list does nothing else; only Enter then leads on from the list.
 #pragma once
 
 #include <QComboBox>
@@ -42,7 +43,7 @@ class ListSearch : public QObject {
   void type(const QString& character);
   void showTyped();
   void mark(int row);
-  bool closeBy(const QKeyEvent& key);
+  bool closeBy(const QKeyEvent& key);  // true when the list has closed
   void choose(int row);
 
   QComboBox& list_;
