@@ -280,8 +280,7 @@ void OrderSender::clearIfListed() {
 // begins the next order, as after any other order.
 void OrderSender::refused(const CApiReplyData& reply, const std::optional<PlacedOrder>& sent) {
   const bool isPriceTooFar = pad_.description().answers.tellsOddLotPrice && isOddLotPriceRefused(reply.element);
-  const int reason = isPriceTooFar ? Text::OddLotPriceTooFar : 0;
-  theApp().mainFrame().requestWatch().tellRefusal(reply, reason);
+  theApp().mainFrame().requestWatch().tellRefusal(reply, isPriceTooFar ? Text::OddLotPriceTooFar : 0);
   if (!sent || !sent->standsInPad) return;
   refused_ = sent;
   pause_.startOnce(platform::kTimeToSee, [this, answer = reply.element] {

@@ -78,8 +78,10 @@ QString nameOf(const XmlNode& request) {
   if (const CServices* service = theModel().system.GetService(request.attr("ServiceID")))
     return localText(theApp().GetLanguage(), service->Name, service->Name1, service->Name2);
   if (request.has("VoucherNo")) return textOf(Text::VoucherNo) + u' ' + request.attr("VoucherNo");
+  if (request.name().startsWith(u"ACCOUNTTRIGGERPRICE"))
+    return textOf(Text::PriceAlertTitle) + u' ' + request.attr("Symbol");
   const QString currency = request.attr("Currency") + request.attr("FromCCY");
-  if (currency.isEmpty()) return request.attr("Symbol");  // of a price alert
+  if (currency.isEmpty()) return {};
   const bool takesAll = request.attr("WithdrawIndicator") == u"M";
   const QString amount = request.attr("Amount") + request.attr("FromAmt") + request.attr("Amt");
   return currency + u' ' + (takesAll ? textOf(Text::AllMonies) : FormatAmount(std::abs(amount.toDouble())));

@@ -75,12 +75,10 @@ bool RequestWatch::send(WatchedRequests& sender, const QString& request) {
   if (!SendRequestWithContext(request, ++lastTag_)) return false;
   qInfo().noquote() << "Sent:" << forLog(request);
   paymentsInDoubt_.remove(paymentOf(request));
-  CInformationDlg::EndAside(topicOf(request));  // it may be granted now
+  // What was refused before may be granted now.
+  for (const QString& topic : cancelledBy(request) + QStringList(topicOf(request))) CInformationDlg::EndAside(topic);
   if (sender.subject_ == RequestSubject::NewOrder) ownOrders_.sent(lastTag_, request);
-  for (const QString& number : cancelledBy(request)) {
-    CInformationDlg::EndAside(number);
-    ownOrders_.cancelled(number);
-  }
+  for (const QString& number : cancelledBy(request)) ownOrders_.cancelled(number);
   if (sender.subject_ == RequestSubject::OrderChange) CInformationDlg::EndAside(textOf(Text::LastOrderOnItsWay));
   const auto now = platform::steadyNow();
   std::erase_if(requests_, [now](const Request& old) { return old.state == Request::Answered && old.due < now; });
@@ -135,8 +133,7 @@ void RequestWatch::OnApiReply(const CApiReplyData& reply) {
   };
   if (std::ranges::none_of(requests_, isStillOverdue)) sender->doubt_ = Doubt::None;
   sender->hear(reply);
-  if (tellsRefusal)
-    tellRefusal(reply);  // last: screen readers break off a note when the focused field changes after it
+  if (tellsRefusal) tellRefusal(reply);  // last: a change of the focused field would break off a screen reader
 }
 
 bool RequestWatch::isWaiting() const {
@@ -359,7 +356,7 @@ void RequestWatch::tellRefusal(const CApiReplyData& reply, int reason) {
 }
 
 void RequestWatch::tellMoneyIsDue(const CApiReplyData& reply) {
-  const QString order = reply.requestText ? requestInWords(*reply.requestText) + u'\n' : QString();
-  const QString& why = textOf(Text::SettlementCurrencyShort);
-  CInformationDlg::TellAside(Text::Alert, order + why, look::Icon::Warning, why);  // one note for all such orders
+  const QString& why = textOf(Text::SettlementCurrencyShort);  // also the topic: one note for all such orders
+  const QString text = WatchedRequests::withRequest(*reply.requestText, why);
+  CInformationDlg::TellAside(Text::Alert, text, look::Icon::Warning, why);
 }

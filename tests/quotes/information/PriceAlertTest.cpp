@@ -280,7 +280,7 @@ TEST_F(AlertWindows, SaveComesBackWhenNothingCameOfIt) {
   gate.answers["ACCOUNTTRIGGERPRICE_INSERT"] = R"(<ERRORS><ROW ErrNo="59999" ErrDesc="Too many"/></ERRORS>)";
   alerts.stoppedUser = false;
   answerAll();
-  EXPECT_EQ(alerts.take(), QStringList("ACRN\nToo many"));
+  EXPECT_EQ(alerts.take(), QStringList("Price Alert ACRN\nToo many"));
   EXPECT_FALSE(alerts.stoppedUser);
 
   EXPECT_EQ(save(), request);
