@@ -61,9 +61,9 @@ MeantOrder lastOrder(Zone zone, bool COrders::*may) {
   return {*last, areFatesKnown && (isOwn || !hasListJustChanged()), own.empty() ? 0 : own.front()->tag};
 }
 
-void noteKnownResults(const MeantOrder& last) {
-  const auto all = sentRequests().ownOrders().latestFirst(*Zone::named(last.order->Zone));
-  for (OwnOrder* own : sentAfter(last.order, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
+void noteKnownResults(const COrders& last) {
+  const auto all = sentRequests().ownOrders().latestFirst(*Zone::named(last.Zone));
+  for (OwnOrder* own : sentAfter(&last, all)) own->isFateKnown |= !own->isOnItsWay() && !isWorking(*own);
 }
 
 MeantOrder firstOrder(Zone zone) {

@@ -1,8 +1,8 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// `isChoiceCertain` is false when an order that was sent later has ended by itself, as by a fill, or while its result
-// is unknown: the user may mean that one, so the key first says which order it is for.
+// `isChoiceCertain` is false when an order that was sent later has ended by itself, as by a fill, while its result is
+// unknown, or when the list has just changed: the user may mean that one, so the key first says which order it is for.
 #pragma once
 
 #include "model/Zone.h"
@@ -18,9 +18,9 @@ struct MeantOrder {
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);
-// Call this when `last` has been named to the user, or they have acted on it. Orders that were sent later and no longer
-// work then don't make the next `lastOrder` uncertain.
-void noteKnownResults(const MeantOrder& last);
+// Call this when the last order has been named to the user, or they have acted on it. Orders that were sent later and
+// no longer work then don't make the next `lastOrder` uncertain.
+void noteKnownResults(const COrders& last);
 // The oldest order that can be cancelled.
 MeantOrder firstOrder(Zone zone);
 

@@ -87,7 +87,7 @@ bool OrderChoice::ask(const std::function<bool()>& dialog) {
   const bool hasActed = dialog();
   const auto selected = grid_.selectedRecords();
   if (!selected.empty() && (hasActed || platform::steadyNow() - askedAt >= platform::kTimeToSee)) {
-    if (last_ && last_->isGuess) noteKnownResults({selected.front()});
+    if (last_ && last_->isGuess) noteKnownResults(*selected.front());
     last_ = {selected.front()->OrderNo, true};
     grid_.choice().trust();
   }
