@@ -10,10 +10,15 @@ void CQuoteGlobalView::showEvent(QShowEvent* event) {
 }
 
 void CQuoteGlobalView::load() {
-  if (hasAddress_ || !isVisible()) return;
   const QString address = theApp().GetGeneralSetting(QStringLiteral("QuoteURL_Global"));
-  hasAddress_ = !address.isEmpty();
-  if (hasAddress_) page().load(QUrl(address));
+  const int language = theApp().GetLanguage();
+  if (address.isEmpty() || !isVisible() || std::exchange(loadedLanguage_, language) == language) return;
+  page().load(QUrl(address));
+}
+
+void CQuoteGlobalView::OnLanguageChanged() {
+  CPriceQuoteView::OnLanguageChanged();
+  load();
 }
 
 // Tries again after a change of the server's settings: the address may have been missing when the window opened.

@@ -6,10 +6,11 @@
 class CQuoteGlobalView : public CPriceQuoteView {
  protected:
   void showEvent(QShowEvent* event) override;
+  void OnLanguageChanged() override;
   void OnModelChanged(const ModelChanges& changes) override;
 
  private:
   void load();
 
-  bool hasAddress_ = false;
+  int loadedLanguage_ = -1;
 };

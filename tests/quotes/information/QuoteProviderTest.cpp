@@ -134,6 +134,13 @@ TEST_F(QuotePage, OfAZoneThatIsNotOnTheScreenWaitsUntilItIsSeen) {
   EXPECT_EQ(page.toPlainText(), "");
   frame->show();
   EXPECT_TRUE(waitFor([&] { return page.toHtml().contains("https://us.example/"); }));
+
+  const QString inEnglish = page.toPlainText();
+  frame->hide();
+  speak(1);
+  EXPECT_EQ(page.toPlainText(), inEnglish);
+  frame->show();
+  EXPECT_TRUE(waitFor([&] { return page.toPlainText() != inEnglish; })) << "It must follow the program's language";
 }
 
 }  // namespace
