@@ -1,5 +1,6 @@
 #include "web/WebPage.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QDesktopServices>
 #include <QGridLayout>
@@ -24,8 +25,10 @@ constexpr std::chrono::seconds kEffectOfInput{2};
 // The engine takes a text as an address, and no address longer than this.
 constexpr int kLongestHtml = 2 * 1024 * 1024 - 100;
 
+// No page answers a button: those stand in the line below it.
 bool isUnanswered(const platform::LastPress::Place& press) {
-  return !press.isAnswered && platform::steadyNow() - press.handledAt <= kEffectOfInput;
+  const bool isForPage = !press.isAnswered && !qobject_cast<const QAbstractButton*>(press.control);
+  return isForPage && platform::steadyNow() - press.handledAt <= kEffectOfInput;
 }
 
 bool wasInPage(const platform::LastPress::Place& press) {

@@ -148,6 +148,18 @@ TEST_F(WebPageTest, ARefreshIsOfferedForAsLongAsItsLineStands) {
   EXPECT_EQ(refreshed, 2);
 }
 
+// The next order would be questioned, as if a price had been clicked.
+TEST_F(WebPageTest, AClickInTheLineBelowAPageIsNoneInThePage) {
+  page.setHtml("<title>there</title>");
+  ASSERT_TRUE(isTold("there"));
+  page.offerRefresh("Old prices", [] {});
+  QCoreApplication::sendPostedEvents();  // the line gets its place
+  QPushButton& refresh = *line().findChild<QPushButton*>();
+  QTest::mouseClick(page.windowHandle(), Qt::LeftButton, {}, refresh.mapTo(&page, refresh.rect().center()));
+  EXPECT_FALSE(WebPage::isAnswerDue());
+  EXPECT_TRUE(waitFor([&] { return clickIn(page), WebPage::isAnswerDue(); }));
+}
+
 // The system could show it for longer than a test looks.
 struct DialogWatch : QObject {
   int made = 0, shown = 0;
