@@ -21,6 +21,15 @@ class Stopwatch {
   std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
 };
 
+// Counts only while this thread has a processor, for work that waits for nobody.
+class WorkWatch {
+ public:
+  double milliseconds() const { return processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - start_; }
+
+ private:
+  double start_ = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
+};
+
 inline double median(std::vector<double> values) {
   std::ranges::sort(values);
   return values[values.size() / 2];
@@ -46,11 +55,11 @@ inline double fixedWork() {
   static double fastest = 1e9;
   for (int i = 0; i < 100; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    const double begin = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
+    const WorkWatch watch;
     QStringList texts;
     for (int number = 0; number < 2000; ++number) texts << QString::number(number * 7919 % 100'003 / 7., 'f', 3);
     texts.sort();
-    fastest = std::min(fastest, processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - begin);
+    fastest = std::min(fastest, watch.milliseconds());
   }
   return fastest;
 }

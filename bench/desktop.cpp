@@ -8,11 +8,11 @@ namespace {
 
 // Until it is painted.
 double msToOpenHotkeys() {
-  const double begin = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
+  const WorkWatch watch;
   CKeystrokeView dialog;
   dialog.show();
   dialog.grab();
-  return processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - begin;
+  return watch.milliseconds();
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ struct Pair {
   void measure(qsizetype size, Ours ours_, Reference reference_) {
     const int times = std::max(1, int(kBytesEach / double(size)));
     const auto microseconds = [times](auto& run) {
-      const Stopwatch watch;
+      const WorkWatch watch;
       for (int i = 0; i < times; ++i) run();
       return watch.milliseconds() * 1000 / times;
     };

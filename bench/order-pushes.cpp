@@ -19,7 +19,7 @@ int main() {
                          .arg(2 + push / kOrders)
                          .toUtf8());
 
-  const Stopwatch watch;
+  const WorkWatch watch;
   for (const QByteArray& text : pushes) sample.router.OnApiPushMessage(SampleModel::read("PUSH_ORD_FIL", text));
   const double thousand = watch.milliseconds() * 1000 / kPushes;
   for (const COrders* order : sample.model.orders.GetZoneOrders("ZoneA"))

@@ -13,7 +13,7 @@ constexpr int kRounds = 7;
 
 // Parsing the text and turning each attribute into a QString.
 double plainReading(const QByteArray& text) {
-  const Stopwatch watch;
+  const WorkWatch watch;
   const XmlNode reply = XmlNode::parse(text);
   qsizetype length = 0;
   for (auto row = reply.raw().first_child(); row; row = row.next_sibling())
@@ -33,9 +33,9 @@ int main() {
 
     SampleModel sample;
     const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
-    const Stopwatch whole;
+    const WorkWatch whole;
     CApiReplyData reply = SampleModel::read("ORDERS_LISTBYACCOUNTID", text);
-    const Stopwatch filing;
+    const WorkWatch filing;
     sample.file(std::move(reply));
     pauses.push_back(filing.milliseconds());
     ours = std::min(ours, whole.milliseconds());

@@ -4,8 +4,8 @@
 #include "resources/Text.h"
 
 int main() {
-  const double begin = processorTimeOf(CLOCK_THREAD_CPUTIME_ID);
+  const WorkWatch watch;
   const CTranslateTable table("2100 0000");  // the first one of the process, as the program builds it
-  const bool isFast = reportTime("texts-load-ms", processorTimeOf(CLOCK_THREAD_CPUTIME_ID) - begin, 10);
+  const bool isFast = reportTime("texts-load-ms", watch.milliseconds(), 10);
   return isFast && table.GetText(Text::Buy, 0) == QLatin1String("Buy") ? 0 : 1;
 }
