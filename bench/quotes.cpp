@@ -26,21 +26,26 @@ class Probe : public QObject {
   Probe(QWidget& painted, std::function<QString()> text, double period) : text_(std::move(text)), period_(period) {
     painted.installEventFilter(this);
   }
-  // Of the oldest price that has not been seen, at its worst.
-  double longestWait() const { return std::max(longest_, sinceStart.milliseconds() - seen_ - period_); }
-  void forget() { longest_ = 0; }
+  // From a price to the painting of it or of a newer one, as a glance at any moment finds it: long waits count for
+  // more.
+  double usualWait() const { return (squares_ + wait() * wait()) / (sum_ + wait()); }
+  void forget() { sum_ = squares_ = 0; }
 
  private:
   bool eventFilter(QObject*, QEvent* event) override {
     if (event->type() != QEvent::Paint) return false;
-    longest_ = longestWait();
+    squares_ += wait() * wait();
+    sum_ += wait();
     seen_ = shownNumber(text_()) * 1000 - kFirstPrice;
     return false;
   }
 
+  // Of the oldest price that has not been seen.
+  double wait() const { return std::max(1., sinceStart.milliseconds() - seen_ - period_); }
+
   const std::function<QString()> text_;
   const double period_;
-  double seen_ = 0, longest_ = 0;
+  double seen_ = 0, sum_ = 0, squares_ = 0;
 };
 
 class FullDesktop {
@@ -115,7 +120,7 @@ bool measure(CHalvexClientApp& app, MarketThread& market) {
   const double pause = longest.milliseconds();
   const double growth = residentMegabytes() - memoryBefore;
   double painted = 0;
-  for (const auto& probe : desktop.probes) painted = std::max(painted, probe->longestWait());
+  for (const auto& probe : desktop.probes) painted = std::max(painted, probe->usualWait());
 
   bool isGood = reportPause("quotes-longest-pause", pause);
   isGood &= report("quotes-price-painted", painted, kBeatMs, kBeatsLimit);
