@@ -1,6 +1,7 @@
 // The ways to a server by its name: two addresses, of which the first does not answer, and a proxy.
 #include <gtest/gtest.h>
 
+#include "net/Proxy.h"
 #include "net/TestFeedServer.h"
 #include "net/TestLink.h"
 #include "net/TestTradingServer.h"
@@ -173,5 +174,22 @@ TEST(HostConnector, APasswordThatTheProxyRefusesIsSentOnceByAllLinksTogether) {
   const int withTheFirstTrial = 2 + 3;
   EXPECT_TRUE(waitFor([&] { return proxy.hosts.size() == withTheFirstTrial; }));
   EXPECT_EQ(proxy.passwords, 1);
+}
+
+TEST(HostConnector, AServerThatTheProxyCannotReachHoldsUpNoLinkToAnother) {
+  OfficeProxy proxy({}, "ann:right@");
+  QObject asker;
+  int found = 0;
+  const auto findFor = [&](const char* server) {
+    findProxy(QUrl(server), &asker, [&](const QNetworkProxy&) { ++found; });
+  };
+  findFor("https://first.test");
+  ASSERT_TRUE(waitFor([&] { return found == 1; }));
+  const QByteArray reached = std::exchange(proxy.answer, {});
+  for (const char* dead : {"https://dead-one.test", "https://dead-two.test"}) findFor(dead);
+  ASSERT_TRUE(waitFor([&] { return proxy.hosts.size() > 1; }));
+  proxy.answer = reached;
+  findFor("https://second.test");
+  EXPECT_TRUE(waitFor([&] { return found == 2; }, 1000));
 }
 #endif
