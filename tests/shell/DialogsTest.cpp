@@ -427,10 +427,7 @@ TEST_F(DialogsTest, AMessageIsAsLargeAsTheWindowInUseAndSpokenWithItsButton) {
 }
 
 TEST_F(DialogsTest, ANoteThatIsToldAnewAgainAndAgainStandsThereOnce) {
-  for (int i = 0; i < 4; ++i) {
-    CInformationDlg::EndAside(QStringLiteral("Deposit"));
-    CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
-  }
+  for (int i = 0; i < 4; ++i) CInformationDlg::TellAside(Text::Alert, QStringLiteral("Deposit"));
   const auto notes = app.mainFrame().findChildren<CInformationDlg*>();
   EXPECT_EQ(std::ranges::count_if(notes, &QWidget::isVisible), 1);
 }

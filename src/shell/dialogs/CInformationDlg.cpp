@@ -22,10 +22,11 @@ void CInformationDlg::Tell(int titleId, int textId, look::Icon icon) {
 
 void CInformationDlg::TellAside(int titleId, const QString& text, look::Icon icon, const QString& topic,
                                 const QWidget* subject) {
-  EndAside(topic);
+  const QString& about = topic.isEmpty() ? text : topic;
+  EndAside(about);
   auto* report = new CInformationDlg;  // the main window owns it until it is closed
   report->isAside_ = true;
-  report->topic = topic.isEmpty() ? text : topic;
+  report->topic = about;
   if (subject) report->leaveInSight(*subject);
   report->icon = icon;
   report->SetTitle(titleId);
