@@ -1,6 +1,7 @@
 #include "orders/AIOrderFixture.h"
 #include "orders/ai/CAIOrdersInput.h"
 #include "resources/Text.h"
+#include "shell/dialogs/MessageDialog.h"
 #include "support/Hands.h"
 
 namespace {
@@ -158,8 +159,12 @@ TEST_F(AIOrderForm, AnAnswerNamesItsOrderAlsoUnderTheNextOne) {
   const auto isNotice = [](const QLabel* label) { return label->text() == "AI order entered: Buy 00728 1,000"; };
   EXPECT_TRUE(std::ranges::any_of(form.findChildren<QLabel*>(), isNotice));
   gate.answers["AIORDERS_INSERT"] = "<ERRORS><ROW ErrNo='1' ErrDesc='Not today'/></ERRORS>";
+  alerts.answers = false;
   confirmThenType("3000");
-  EXPECT_TRUE(alerts.take().value(0).contains("Buy 00728 2,000"));
+  const QString note = alerts.take().value(0);
+  EXPECT_TRUE(note.contains("Buy 00728 2,000"));
+  confirmThenType("4000");
+  EXPECT_TRUE(MessageDialog::saying(note)) << "the next order is another one";
 }
 
 TEST_F(AIOrderForm, ASecondClickRightAfterTheAnswerEntersNothingMore) {

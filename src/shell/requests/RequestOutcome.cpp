@@ -148,7 +148,9 @@ QString topicOf(const QString& text) {
   QStringList topic{request.name()};
   for (const char* subject : {"AIRefNo", "ServiceID", "VoucherNo", "VoucherType", "Currency", "FromCCY", "Symbol"})
     topic << request.attr(subject);
-  if (request.is("ORDERS_CREATE"))
-    for (const char* term : {"BuySell", "Qty", "CashOrderQty", "Price", "TriggerPx"}) topic << request.attr(term);
+  if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT"))
+    for (const char* term : {"BuySell", "Qty", "CashOrderQty", "Price", "TriggerPx", "ActionSymbol", "ActionSide",
+                             "ActionQty", "ActionPx"})
+      topic << request.attr(term);
   return topic.join(u' ');
 }
