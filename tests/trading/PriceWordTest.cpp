@@ -14,7 +14,8 @@ TEST(PriceWords, SaySideDepthAndWhetherTheOrderIsSent) {
       {"SBESTASKM1SEND", {.NoOfSpread = -1, .Side = "S", .IsSend = true}},
       {"SH5THBIDSEND", {.NoOfSpread = 4, .Side = "S", .IsBid = true, .IsSellHold = true, .IsSend = true}}};
   for (const auto& [word, key] : known) EXPECT_EQ(parsePriceWord(word), key) << word;
-  for (const char* other : {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", "BUY", ""})
+  for (const char* other :
+       {"SHBESTBIDP1", "BBESTBIDP10", "BBESTASKP1", "B2NDBIDP1", "6THBID", "BBESTBIDSENDX", "BUY", ""})
     EXPECT_FALSE(parsePriceWord(other)) << other;
 }
 

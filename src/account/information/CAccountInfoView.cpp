@@ -13,7 +13,6 @@
 #include "model/records/RecordText.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/MessageText.h"
 #include "shell/frame/CMainFrame.h"

@@ -61,7 +61,8 @@ class FeedLink : public platform::MessageThread {
   void takeNext();
   // Connects to this server instead of the present one. After its loss, the next one of the list follows.
   void ReconnectTo(const QString& server);
-  // Closes the connection for good and ends the thread, after what was sent before. Returns at once.
+  // Closes the connection for good and ends the thread, after what was sent before. Returns at once; false when the
+  // thread has ended already.
   bool finish();
 
  protected:

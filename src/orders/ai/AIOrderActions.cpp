@@ -4,9 +4,6 @@
 #include "model/requests/OrderCreation.h"
 #include "orders/ai/AIOrderRequests.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestOutcome.h"
-#include "shell/requests/RequestWatch.h"
 
 namespace {
 

@@ -20,7 +20,6 @@
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/app/MissingData.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/dialogs/MessageText.h"
 #include "shell/requests/RequestOutcome.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FlowLayout.h"

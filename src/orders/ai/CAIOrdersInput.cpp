@@ -17,9 +17,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
-#include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
-#include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/InSight.h"
 

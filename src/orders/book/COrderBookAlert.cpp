@@ -12,8 +12,6 @@
 #include "platform/windows/KeyboardStays.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
-#include "shell/requests/WatchedRequests.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/FormZoom.h"
 #include "shell/windows/WindowKind.h"

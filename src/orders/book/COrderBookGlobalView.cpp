@@ -2,7 +2,6 @@
 
 #include "orders/book/OrderAttention.h"
 #include "orders/book/OrderColumns.h"
-#include "orders/change/ChangeRequests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"

@@ -3,7 +3,6 @@
 #include "model/requests/AlgoRequests.h"
 #include "model/requests/PadRequests.h"
 #include "orders/book/COrderBookHKG.h"
-#include "orders/book/OrderAttention.h"
 #include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderDialog.h"
 #include "orders/change/OrderLookups.h"

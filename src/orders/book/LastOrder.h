@@ -11,7 +11,7 @@ class COrders;
 
 struct MeantOrder {
   COrders* order = nullptr;
-  bool isChoiceCertain = false;  // else the user may mean another order
+  bool isChoiceCertain = false;  // false: the user may mean another order
   qintptr lastSent = 0;          // the tag of the order that was sent last, whatever has become of it
 
   friend bool operator==(const MeantOrder&, const MeantOrder&) = default;

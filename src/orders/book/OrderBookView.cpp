@@ -20,7 +20,6 @@
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestOutcome.h"
 #include "shell/requests/RequestWatch.h"
 #include "shell/views/CChildFrame.h"
 #include "shell/views/SpokenTip.h"

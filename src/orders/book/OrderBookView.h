@@ -28,7 +28,7 @@ class OrderBookView : public OrderBookCore {
   std::vector<Action> commonActions();
 
   virtual void SetUpColumns() = 0;  // for the user's level
-  // Moves the orders to the hidden tab, or back from it. False when the link is down.
+  // Moves the orders to the hidden tab, or back from it.
   virtual void hide(const std::vector<COrders*>& orders, bool hidden) = 0;
   virtual void CancelOneOrder(COrders& order);
 

@@ -9,8 +9,6 @@
 #include "orders/ticket/OrderChecks.h"
 #include "platform/windows/FieldChanges.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/frame/CMainFrame.h"
-#include "shell/requests/RequestWatch.h"
 #include "shell/requests/WatchedRequests.h"
 #include "shell/views/InSight.h"
 

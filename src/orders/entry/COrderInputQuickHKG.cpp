@@ -11,7 +11,6 @@
 #include "orders/parts/TargetMarks.h"
 #include "orders/parts/TwoButtons.h"
 #include "orders/ticket/PadRules.h"
-#include "resources/Text.h"
 
 namespace {
 

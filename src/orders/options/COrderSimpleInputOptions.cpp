@@ -7,7 +7,6 @@
 #include "orders/parts/ClearButton.h"
 #include "orders/parts/OneSide.h"
 #include "orders/ticket/OptionRules.h"
-#include "resources/Text.h"
 
 COrderSimpleInputOptions::COrderSimpleInputOptions() : COrderTicketView(globalPad(kSimpleOptionsPadRules)) {
   using enum PadField;

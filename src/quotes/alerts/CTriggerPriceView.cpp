@@ -11,7 +11,6 @@
 #include "model/options/CurrentOptions.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
-#include "shell/dialogs/CAlertDlg.h"
 #include "shell/views/FormZoom.h"
 #include "shell/windows/WindowKind.h"
 

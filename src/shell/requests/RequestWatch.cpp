@@ -3,7 +3,6 @@
 #include <QDebug>
 #include <QRegularExpression>
 
-#include <optional>
 #include <ranges>
 
 #include "controls/edit/CFloatEdit.h"
