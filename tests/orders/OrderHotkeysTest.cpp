@@ -237,6 +237,21 @@ TEST_F(OrderHotkeyPresses, WhereAnOrderHasJustComeOrEndedTheKeyForTheLastOrFirst
   }
 }
 
+TEST_F(OrderHotkeyPresses, TheSecondPressIsForNoOrderThatHasComeSinceTheMessage) {
+  AlertWatch alerts;
+  loadOrders({order(1), order(2)});
+  clock.advance(1s);
+  loadOrders({order(2, 801)});
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+  EXPECT_EQ(named(alerts), "1");
+  loadOrders({order(3)});
+  clock.advance(1s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+  EXPECT_EQ(named(alerts), "3");
+  clock.advance(1s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "3");
+}
+
 TEST_F(OrderHotkeyPresses, AnImpatientSecondPressIsTheSame) {
   loadOrders({order(1), order(2), order(3)});
   EXPECT_EQ(cancelledBy(Qt::Key_F8), "3");

@@ -13,8 +13,6 @@ struct MeantOrder {
   COrders* order = nullptr;
   bool isChoiceCertain = false;  // false: the user may mean another order
   qintptr lastSent = 0;          // the tag of the order that was sent last, whatever has become of it
-
-  friend bool operator==(const MeantOrder&, const MeantOrder&) = default;
 };
 
 MeantOrder lastOrder(Zone zone, bool COrders::*may);

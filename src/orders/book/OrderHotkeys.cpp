@@ -76,7 +76,8 @@ OrderHotkeys::OrderHotkeys(CHalvexClientApp& app) : changes_(app.mainFrame(), Re
 COrders* OrderHotkeys::orderFor(Key key, const MeantOrder& meant, bool opensDialog) {
   const bool isSecondPress = key == lastKey_ && platform::pressedAt() - actedAt_ < platform::kTimeToSee;
   if (!meant.order || isSecondPress) return nullptr;
-  const bool isCertain = meant.isChoiceCertain || meant == named_;
+  const bool isNamed = named_.order && key == lastKey_ && meant.lastSent == named_.lastSent;
+  const bool isCertain = isNamed ? meant.order == named_.order : meant.isChoiceCertain;
   if (!isCertain || !opensDialog) {
     lastKey_ = key;
     actedAt_ = platform::steadyNow();

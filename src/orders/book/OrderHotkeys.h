@@ -29,7 +29,7 @@ class OrderHotkeys : public Feature {
   void cancel(COrders& order);
 
   // Returns the order for the key, or null. If the user may mean another one, a message names the order first, and the
-  // same key is for it from then on. `opensDialog`: the key's action does.
+  // same key is for that order alone until the user sends a new one. `opensDialog`: the key's action does.
   COrders* orderFor(Key key, const MeantOrder& meant, bool opensDialog);
   COrders* lastOrderFor(Key key, bool COrders::*may, bool opensDialog);
 
