@@ -1,5 +1,6 @@
 #include "session/SessionDialogs.h"
 
+#include <QAccessible>
 #include <QTimer>
 
 #include "core/Edition.h"
@@ -103,8 +104,9 @@ void SessionDialogs::showCalendarNotice(const CApiReplyData& reply) {
   for (const auto& day : answer->records) days.push_back(*day);
   const bool isNews = std::any_of(days.begin(), days.end(), [](const auto& day) { return day.NeedNotifiy; });
   if (!isNews) return;
-  // A second later: the desktop opens just now, and Orca drops notifications among so many events.
-  QTimer::singleShot(1s, &theApp().mainFrame(), [days] { (new CExchangeCalendarStatusDlg(days))->showAside(); });
+  const auto show = [days] { (new CExchangeCalendarStatusDlg(days))->showAside(); };
+  // The desktop opens just now, and screen readers drop notifications among so many events.
+  QAccessible::isActive() ? QTimer::singleShot(1s, &theApp().mainFrame(), show) : show();
 }
 
 bool SessionDialogs::remindOfPinChange() { return CChangePINReminderView(logonRecord()).exec() != QDialog::Accepted; }
