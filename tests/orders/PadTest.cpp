@@ -7,6 +7,7 @@
 #include "look/WidgetState.h"
 #include "orders/PadFixture.h"
 #include "orders/confirm/CFeeCalculatorView.h"
+#include "orders/entry/BalanceFigures.h"
 #include "orders/entry/Conditions.h"
 #include "resources/Text.h"
 #include "shell/frame/CMainFrame.h"
@@ -176,6 +177,21 @@ TEST_F(PadTest, ALongFigureWidensItsField) {
   enter(pad.quantity(), "25000000000");
   EXPECT_TRUE(waitFor(
       [&] { return pad.quantity().width() > pad.quantity().fontMetrics().horizontalAdvance("25,000,000,000"); }));
+}
+
+// The windows beside the pad would move with each code.
+TEST_F(PadTest, TheFullPadIsAsWideForADearStockAsWhenItIsEmpty) {
+  for (int language = 0; language < 3; ++language) {
+    app.m_pLogonInfo->Language = language;
+    const PadControls pad = openPad(Full);
+    const int width = pad.view.GetParentFrame()->place().width();
+    auto& figures = *pad.view.find<BalanceFigures>();
+    figures.nominal.show(8888.888, 3);
+    figures.lotSize.show(20000, 0);
+    settle();
+    EXPECT_EQ(pad.view.GetParentFrame()->place().width(), width) << language;
+    close(pad);
+  }
 }
 
 TEST_F(PadTest, ALongPadGoesOnInASecondLineWhileTheDesktopIsNarrow) {

@@ -23,6 +23,8 @@
 namespace {
 // A saved window that is wider than this had its panel open.
 constexpr int kWidthWithoutPanel = 360;
+// Room for a price of four digits: it would widen the pad, and move the windows beside it.
+constexpr int kPriceWidth = 56;
 }  // namespace
 
 COrderInputHKG::COrderInputHKG() : COrderTicketView(hongKongPad(kFullPadRules)) {
@@ -35,6 +37,7 @@ COrderInputHKG::COrderInputHKG() : COrderTicketView(hongKongPad(kFullPadRules)) 
   const PadFigure& amount = find<OrderAmount>()->figure;
   QWidget *fees = find<FeeButton>()->button, *clear = find<ClearButton>()->button;
   pad::makeLarge(*conditions.button, false);
+  figures.nominal.value()->setMinimumWidth(kPriceWidth);
 
   auto* halves = new QHBoxLayout(this);
   halves->setContentsMargins(8, 8, 8, 8);
