@@ -38,6 +38,11 @@ struct HighBookStandIn : CProcessorView {
   QSize minimumSizeHint() const override { return {300, 260}; }
 };
 
+struct WordyStandIn : CProcessorView {
+  static inline int width = 0;
+  QSize minimumSizeHint() const override { return {width, 300}; }
+};
+
 struct LayoutOpening : ShellFixture {
   CMainFrame& frame = app.mainFrame();
   CWindowPool pads, globalPads;  // in place of those who keep order pads
@@ -539,6 +544,20 @@ TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedInAnotherLanguageFitsTheNewWords
   sizePad({650, 290});
   ASSERT_NE(places(), usual);
   frame.SaveLayout();
+  reopen();
+  EXPECT_EQ(places(), usual);
+}
+
+TEST_F(LayoutOpening, ADefaultLayoutThatWasSavedInAnotherLanguageCutsNoFormWithLongerWords) {
+  app.m_windows.provide<WordyStandIn>(WindowKind::TriggerPriceInput);
+  WordyStandIn::width = 500;
+  openOn({1600, 900});
+  const auto usual = places();
+  WordyStandIn::width = 380;
+  openOn({1600, 900});
+  ASSERT_NE(places(), usual);
+  frame.SaveLayout();
+  WordyStandIn::width = 500;
   reopen();
   EXPECT_EQ(places(), usual);
 }

@@ -32,12 +32,14 @@ std::vector<CChildFrame*> childFrames() {
 
 Zone zoneOf(const CChildFrame& frame) { return frame.row().zone.value_or(theApp().GetZone()); }
 
-// `place`: the one that a window of a fixed size has now, or its home.
-WindowNeeds needsAt(const QRect& place, const CChildFrame& frame) {
-  return {frame.isSizable() ? frame.smallestSize() : place.size(), !frame.isSizable()};
+WindowNeeds needsOf(const CChildFrame& frame) {
+  return {frame.isSizable() ? frame.smallestSize() : frame.place().size(), !frame.isSizable()};
 }
-WindowNeeds needsOf(const CChildFrame& frame) { return needsAt(frame.place(), frame); }
-WindowNeeds usualNeedsOf(const CChildFrame& frame) { return needsAt(frame.home(), frame); }
+// When its home was saved, a window needed no more than that: the words of another language may be longer.
+WindowNeeds usualNeedsOf(const CChildFrame& frame) {
+  const QSize home = frame.home().size();
+  return {frame.isSizable() ? frame.smallestSize().boundedTo(home) : home, !frame.isSizable()};
+}
 
 bool isEnlarged(const CChildFrame& frame) { return frame.GetActiveView() && frame.GetActiveView()->zoomType() > 0; }
 
