@@ -179,6 +179,22 @@ TEST_F(CashHandsTest, AfterADoubleClickTheNextAmountIsTypedAsAfterOneClick) {
   EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
 }
 
+TEST_F(CashHandsTest, TheNextAmountIsWholeThoughTheAnswerComesAsItIsTyped) {
+  for (const QByteArray answer : {"<ANSWER Status='0'/>", "<ERRORS/>"}) {
+    gate.answers["CASHVOUCHER_INSERT"] = answer;
+    const FormUser form = openVoucherTab("Deposit");
+    form.type("Amount", "1200");
+    form.button("Confirm").setFocus();
+    hands::hold(Qt::Key_Return, 0);
+    clock.advance(5ms);
+    hands::type(u"98"_s);
+    hands::byItself([this] { answerAll(); });
+    hands::type(u"765"_s);
+    EXPECT_EQ(form.field("Amount").text(), u"98,765.00") << answer.data();
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 1);
+  }
+}
+
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
   for (const auto& [answer, isClear] : {std::pair("<ANSWER Status='0'/>", true),

@@ -50,7 +50,5 @@ void CCashVoucherTab2::submit() {
 }
 
 void CCashVoucherTab2::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (wasRefused(reply)) return focusAmount();
-  succeed(reply);
+  if (reply.API == u"CASHVOUCHER_INSERT" && !wasRefused(reply)) succeed(reply);
 }

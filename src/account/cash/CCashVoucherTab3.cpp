@@ -128,16 +128,13 @@ void CCashVoucherTab3::OnApiReply(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab3::onVoucherAnswered(const CApiReplyData& reply) {
-  if (wasRefused(reply)) return focusAmount();
+  if (wasRefused(reply)) return;
   succeed(reply);
   RequestMaxWithdraw();  // a withdrawal that waits lowers the maximum, though no money has moved yet
 }
 
 // Asks for the maximum again: the warning tells the user to check the balances, and they are shown here, too.
-void CCashVoucherTab3::moneyInDoubt() {
-  VoucherPage::moneyInDoubt();
-  RequestMaxWithdraw();
-}
+void CCashVoucherTab3::moneyInDoubt() { RequestMaxWithdraw(); }
 
 void CCashVoucherTab3::OnModelChanged(const ModelChanges& changes) {
   if (moves_.hasMoved(changes, account_)) RequestMaxWithdraw();

@@ -58,8 +58,7 @@ void CCashVoucherTab4::submit() {
 }
 
 void CCashVoucherTab4::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API != u"CASHVOUCHER_INSERT") return;
-  if (wasRefused(reply)) return focusAmount();
+  if (reply.API != u"CASHVOUCHER_INSERT" || wasRefused(reply)) return;
   const QUrl page = paymentPageOf(reply);
   // With a payment page, nothing has been paid yet: the user does so there.
   succeed(reply, page.isEmpty() ? look::Icon::Success : look::Icon::Information);

@@ -180,10 +180,7 @@ void CCashVoucherTab5::onAccounts(const CApiReplyData& reply) {
 
 void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   if (!quote_.isAnsweredBy(reply)) return;
-  if (!reply.element.is("ANSWER")) {
-    focusAmount();
-    return theApp().mainFrame().requestWatch().tellRefusal(reply);
-  }
+  if (!reply.element.is("ANSWER")) return theApp().mainFrame().requestWatch().tellRefusal(reply);
   // Once the keyboard is in another window, the quote lapses: an Enter that is meant for that window would accept it.
   if (!isAnswerAwaited()) return;
   CashTransfer transfer = quoted_;
@@ -195,7 +192,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
 }
 
 void CCashVoucherTab5::onTransferAnswered(const CApiReplyData& reply) {
-  if (wasRefused(reply)) return focusAmount();
+  if (wasRefused(reply)) return;
   const bool isDone = outcomeOf(reply) == RequestOutcome::Done;
   succeed(reply, isDone ? look::Icon::Success : look::Icon::Information);
 }

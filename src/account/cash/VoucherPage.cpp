@@ -249,37 +249,31 @@ bool VoucherPage::eventFilter(QObject*, QEvent* event) {
   return false;
 }
 
+// Moves the keyboard to the amount before anything is sent: an answer that moved it would cut the next amount in two.
 void VoucherPage::onSubmitClicked() {
   isCarriedOut_ = false;
-  if (maySubmit()) submit();
+  if (!maySubmit()) return;
+  amount_->isEnabled() ? amount_->setFocus() : setFocus();
+  amount_->propose(amount_->value());  // no longer counts as being typed: a message may stop the user
+  amount_->selectAll();
+  submit();
 }
 
 bool VoucherPage::isOpen() const { return GetParentFrame() && !GetParentFrame()->isClosed(); }
 
 bool VoucherPage::canSend() const { return isOpen() && account_->isLinked() && theApp().isConnected(); }
 
-bool VoucherPage::sendMoney(const QString& request) {
+void VoucherPage::sendMoney(const QString& request) {
   const auto doubt = [&] { return canSend() ? WatchedRequests::doubtAbout(request) : QString(); };
   const QString before = doubt();
   // An answer that comes during the question ends or changes the doubt that the user was asked about.
   const bool isMeant = before.isEmpty() || (sendsAgain(before) && doubt() == before);
-  if (isCarriedOut_ || !isMeant) {
-    focusAmount();
-    return false;
-  }
-  if (canSend()) return money_.send(request);
-  WatchedRequests::tellNothingWasSent();
-  return false;
-}
-
-// Takes the keyboard away from the button that sends: there, the Enter that closes the warning would send the same
-// payment again.
-void VoucherPage::moneyInDoubt() {
-  if (platform::focusAround(*this) == submit_) moveToAmount();
+  if (isCarriedOut_ || !isMeant) return;
+  canSend() ? void(money_.send(request)) : WatchedRequests::tellNothingWasSent();
 }
 
 void VoucherPage::refuse(int title, const QString& sentence, QWidget* field) {
-  field ? field->setFocus() : focusAmount();
+  if (field) field->setFocus();
   CAlertDlg alert;
   alert.SetTitle(title);
   alert.SetPlainText(sentence);
@@ -291,7 +285,6 @@ void VoucherPage::refuseDate(int title, int dateName) {
 }
 
 void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
-  focusAmount();
   if (isUnchanged()) {
     isCarriedOut_ = true;
     beginNext();
@@ -304,16 +297,6 @@ void VoucherPage::succeed(const CApiReplyData& reply, look::Icon icon) {
 bool VoucherPage::isUnchanged() const { return platform::isUserActing() || platform::mayRefill(*this); }
 
 bool VoucherPage::isAnswerAwaited() const { return isAncestorOf(platform::focusAround(*this)) && isUnchanged(); }
-
-// Leaves the keyboard alone when the user works in another window by now, or has typed on.
-void VoucherPage::focusAmount() {
-  if (isAnswerAwaited()) moveToAmount();
-}
-
-void VoucherPage::moveToAmount() {
-  amount_->isEnabled() ? amount_->setFocus() : setFocus();
-  amount_->selectAll();
-}
 
 bool VoucherPage::takeKey(const QKeyEvent& key) {
   QWidget* focus = focusWidget();

@@ -62,13 +62,13 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
 
   QString cutOffNote(int text, QString CZone::*time) const;
 
-  // False when nothing was sent; the user has been told why, or has chosen so.
-  bool sendMoney(const QString& request);
+  // When nothing is sent, the user is told why, or has chosen so.
+  void sendMoney(const QString& request);
   bool isOpen() const;  // false when the window was closed during a dialog
   // Called when the last request may have been carried out, before the user is told so.
-  virtual void moneyInDoubt();
+  virtual void moneyInDoubt() {}
 
-  // Each leaves the focus in the amount, or in the field that is named, ready for the next try.
+  // Each leaves the keyboard in the amount, or moves it to the field that is named.
   void refuse(int title, int text, QWidget* field = nullptr) { refuse(title, textOf(text), field); }
   void refuseDate(int title, int dateName);
   // Reports that the request was carried out. What was typed since that request stays.
@@ -77,7 +77,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   bool isUnchanged() const;
   // True while the keyboard is in the form, and no field was changed since the request.
   bool isAnswerAwaited() const;
-  void focusAmount();
 
   const Zone zone_;
   const CAccountType* const account_;  // null: the user has none in this zone, and nothing is sent
@@ -97,7 +96,6 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void onSubmitClicked();
   void refuse(int title, const QString& sentence, QWidget* field);
   bool canSend() const;
-  void moveToAmount();
   void place(QWidget* label, QWidget* field, int columns);
 
   QPushButton* const submit_;
