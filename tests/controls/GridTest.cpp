@@ -485,6 +485,13 @@ TEST_F(GridTest, AChoiceIsUncertainWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_FALSE(isCertain(2)) << "a new one has pushed it down, be it their own";
 
   begin();
+  std::vector<Item*> next = records;
+  next.back() = &own;
+  lose(records.back());
+  hands::byItself([&] { grid.setRecords(next); });
+  EXPECT_FALSE(isCertain(int(next.size()) - 1)) << "the last one has gone, and a new one has come to its place";
+
+  begin();
   grid.sortBy(Amount, Qt::AscendingOrder);
   mouse(QEvent::MouseMove, at(4, Name));
   Item waiting{"Waiting", -1};

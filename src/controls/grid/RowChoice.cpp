@@ -36,19 +36,20 @@ void RowChoice::beforeChange() {
 
 void RowChoice::afterChange() {
   const std::vector<const void*> now = rowsInSight();
+  if (now.empty()) return;
   const bool isTheirs = platform::isUserActing();
   if (isTheirs) {
     // The user has sorted the list or chosen another tab: they look at the rows anew, so the one under the mouse now is
     // the one that they mean. Not when the list was or is empty, as after "Re-connect" in another window; and not when
     // a click in the list has applied a filter by leaving its field: that click is for the row that was there.
     const bool isClicked = QGuiApplication::mouseButtons() && list_.viewport()->underMouse();
-    if (!before_.empty() && !now.empty() && !isClicked) forgetMouse();
+    if (!before_.empty() && !isClicked) forgetMouse();
   }
   // The user expects a change of their own. But a click that was pressed before it is for the row that stood there.
   const auto since = platform::steadyNow() - (isTheirs ? platform::kTimeToReach : std::chrono::milliseconds());
-  movedAt_.resize(std::max(movedAt_.size(), now.size()), -platform::kTimeToReach);
-  for (size_t place = 0; place < std::min(now.size(), before_.size()); ++place)
-    if (now[place] != before_[place]) movedAt_[place] = std::max(movedAt_[place], since);
+  movedAt_.resize(std::max(movedAt_.size(), before_.size()), -platform::kTimeToReach);
+  for (size_t place = 0; place < before_.size(); ++place)
+    if (place >= now.size() || now[place] != before_[place]) movedAt_[place] = std::max(movedAt_[place], since);
 }
 
 bool RowChoice::hasJustMoved(int row) const {
