@@ -145,7 +145,7 @@ TEST_F(OrderHotkeyPresses, WhenTheLastOrderHasEndedByItselfTheKeyNamesTheOneBefo
       alerts.stoppedUser = false;
       EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
       EXPECT_EQ(named(alerts), "10");
-      EXPECT_EQ(alerts.stoppedUser, confirms) << "a note takes no key of the next order, but no Enter for a question";
+      EXPECT_FALSE(alerts.stoppedUser) << "the next order may be typed at once";
       clock.advance(500ms);
       EXPECT_EQ(cancelledBy(Qt::Key_F8), "") << "they can't have read it";
       clock.advance(200ms);
@@ -171,6 +171,24 @@ TEST_F(OrderHotkeyPresses, WhatWasNamedBeforeAnotherOrderWasSentIsNamedAgain) {
     clock.advance(1s);
   }
   EXPECT_EQ(cancelledBy(Qt::Key_F8), "10");
+}
+
+// It would go into the order pad, and be a code there.
+TEST_F(OrderHotkeyPresses, WhereThePriceForTheLastOrderWouldBeTypedNextADialogTakesIt) {
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F8,MODIFYLASTORDERPRICE;");
+  loadOrders({order(10), order(11)});
+  const std::pair<int, std::function<void()>> reasons[] = {
+      {Text::PressAgainForOrder, [this] { loadOrders({order(11, 801)}); }},
+      {Text::LastOrderOnItsWay, [this] { send(); }},
+      {Text::OrdersStillLoading, [this] { app.m_mainStorage.orders.Clear(); }}};
+  for (const auto& [reason, happen] : reasons) {
+    AlertWatch alerts;
+    happen();
+    press(Qt::Key_F8);
+    EXPECT_TRUE(alerts.take().join(u'|').endsWith(textOf(reason)));
+    EXPECT_TRUE(alerts.stoppedUser);
+    clock.advance(1s);
+  }
 }
 
 TEST_F(OrderHotkeyPresses, WhileTheLastOrderIsOnItsWayItsKeyIsForNoOther) {
@@ -292,6 +310,7 @@ TEST_F(OrderHotkeyPresses, UntilAllOrdersHaveComeNoneIsTheLastOrTheFirst) {
     press(key);
     EXPECT_EQ(alerts.take(), QStringList(textOf(Text::OrdersStillLoading)));
   }
+  EXPECT_FALSE(alerts.stoppedUser);
   EXPECT_TRUE(gate.requests.isEmpty());
   app.m_mainStorage.AllLoaded = true;
   press(Qt::Key_F8);

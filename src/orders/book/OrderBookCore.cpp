@@ -303,11 +303,9 @@ bool OrderBookCore::InvokeShortCutKey(const QString& word) {
 }
 
 void OrderBookCore::run(const Action& action) {
-  if (action.isForOrder && grid_->selectedRows().empty()) {
-    const bool awaitsDialog = action.takesFigures || currentOptions().confirmCancel;
+  if (action.isForOrder && grid_->selectedRows().empty())
     return tellNothingWasDone(textOf(storage().isLoading() ? Text::OrdersStillLoading : Text::NoOrderSelected),
-                              awaitsDialog);
-  }
+                              action.takesFigures);
   if (action.isForOrder) endNotes();
   action.run();
 }

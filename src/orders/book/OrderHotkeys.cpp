@@ -29,9 +29,9 @@ std::vector<COrders*> ordersThat(bool COrders::*may) {
 }
 
 // False while orders are still loading, and tells the user: the newest one that has come may not be their last.
-bool areOrdersThere() {
+bool areOrdersThere(bool awaitsFigures = false) {
   if (!theModel().orders.isLoading()) return true;
-  CAlertDlg::Show(Text::OrdersStillLoading);
+  tellNothingWasDone(textOf(Text::OrdersStillLoading), awaitsFigures);
   return false;
 }
 
@@ -87,16 +87,16 @@ COrders* OrderHotkeys::orderFor(Key key, const MeantOrder& meant, bool opensDial
   noteKnownResults(*meant.order);
   if (isCertain) return meant.order;
   const QString text = orderAndPrice(*meant.order) + u'\n' + textOf(Text::PressAgainForOrder);
-  tellNothingWasDone(text, opensDialog, meant.order->OrderNo);
+  tellNothingWasDone(text, key == ModifyLast, meant.order->OrderNo);
   return nullptr;
 }
 
 COrders* OrderHotkeys::lastOrderFor(Key key, bool COrders::*may, bool opensDialog) {
-  if (!areOrdersThere()) return nullptr;
+  if (!areOrdersThere(key == ModifyLast)) return nullptr;
   const Zone zone = theApp().GetZone();
   const MeantOrder last = lastOrder(zone, may);
   if (last.isChoiceCertain || !isOrderOnItsWay(zone, last.order)) return orderFor(key, last, opensDialog);
-  tellNothingWasDone(textOf(Text::LastOrderOnItsWay), opensDialog);
+  tellNothingWasDone(textOf(Text::LastOrderOnItsWay), key == ModifyLast);
   return nullptr;
 }
 
@@ -118,7 +118,7 @@ void OrderHotkeys::cancel(COrders& order) {
   if (currentOptions().confirmCancel) {
     changeOrder(order, {.what = OrderChange::Cancel});
   } else if (theApp().mainFrame().requestWatch().isCancelling(order)) {
-    tellNothingWasDone(textOf(Text::OrderIsBeingCancelled), false);
+    tellNothingWasDone(textOf(Text::OrderIsBeingCancelled));
   } else if (const auto request = cancelRequest(order)) {
     changes_.send(*request);
   }
@@ -162,5 +162,5 @@ void OrderHotkeys::cancelMany(Which which) {
   }
   if (!orders.empty())
     if (const QString request = cancelManyRequest(orders); !changes_.isWaitingFor(request)) changes_.send(request);
-  if (isOneMissing) tellNothingWasDone(textOf(Text::LastOrderOnItsWay), currentOptions().confirmCancel);
+  if (isOneMissing) tellNothingWasDone(textOf(Text::LastOrderOnItsWay));
 }

@@ -49,7 +49,7 @@ void CInformationDlg::prepare() {
   addButton(Text::ConfirmButton, [this] { accept(); });
 }
 
-void tellNothingWasDone(const QString& text, bool awaitsDialog, const QString& topic) {
-  if (awaitsDialog) return CAlertDlg::ShowOnce(0, text);
+void tellNothingWasDone(const QString& text, bool awaitsFigures, const QString& topic) {
+  if (awaitsFigures) return CAlertDlg::ShowOnce(0, text);
   CInformationDlg::TellAside(Text::Alert, text, look::Icon::Warning, topic);
 }
