@@ -317,14 +317,12 @@ TEST(CKeystrokeEdit, ShowsTheKeyThatIsPressed) {
 
 TEST(CKeystrokeEdit, TellsOfANewKeyWhileItStillKnowsTheOldOne) {
   CKeystrokeEdit edit;
-  edit.setLettersAlone(false);
   edit.SetKeystroke("F2");
   QStringList heard;
   QObject::connect(&edit, &QLineEdit::textChanged,
                    [&](const QString& now) { heard << edit.GetKeystroke() + '>' + now; });
   press(edit, Qt::Key_F3);
   press(edit, Qt::Key_F3);
-  press(edit, Qt::Key_B, "b");
   press(edit, Qt::Key_B, "B", Qt::ShiftModifier);
   EXPECT_EQ(heard, (QStringList{"F2>F3", "F3>Shift+B"}));
 }

@@ -5,8 +5,6 @@
 
 namespace {
 
-namespace keys = platform::keys;
-
 // Tab and Shift+Tab leave the field: the keyboard has no other way out of it.
 bool movesOn(const QKeyEvent& key) {
   return key.key() == Qt::Key_Backtab || (key.key() == Qt::Key_Tab && !key.modifiers());
@@ -30,11 +28,10 @@ QString CKeystrokeEdit::MakeKeyText(const QKeyEvent& key) const {
   const int code = platform::keyCode(key);
   const platform::HotkeyUse use = platform::hotkeyUse(code);
   if (use == platform::HotkeyUse::Never || platform::isModifier(key)) return {};
-  const bool isLetter = code == keys::Space || (code >= 'A' && code <= 'Z');
-  const bool needsModifier = use == platform::HotkeyUse::WithModifier || (isLetter && !lettersAlone_);
-  const QString name = MakeKeystrokeName(key, needsModifier || needModifier_.contains(code));
+  const bool needsModifier = use == platform::HotkeyUse::WithModifier || needModifier_.contains(code);
+  const QString name = MakeKeystrokeName(key, needsModifier);
   // ";" parts the stored hotkeys, so that "Ctrl+;" would be read as ";" alone: one wrong key would send an order.
-  return code == keys::Semicolon && name.size() > 1 ? QString() : name;
+  return code == platform::keys::Semicolon && name.size() > 1 ? QString() : name;
 }
 
 bool CKeystrokeEdit::takeKey(const QKeyEvent& key) {

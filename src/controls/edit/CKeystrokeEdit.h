@@ -12,8 +12,6 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
 
   void SetKeystroke(const QString& text);
   QString GetKeystroke() const { return keystroke_; }
-  // Whether Space and the letters are taken without Ctrl, Alt or Shift.
-  void setLettersAlone(bool alone) { lettersAlone_ = alone; }
   // Further keys that are taken only with Ctrl, Alt or Shift, by their codes.
   void setNeedModifier(const QList<int>& codes) { needModifier_ = codes; }
 
@@ -28,6 +26,5 @@ class CKeystrokeEdit : public SelectAllEdit, public platform::KeyTaker {
   QString MakeKeyText(const QKeyEvent& key) const;  // empty: the key can't be a hotkey
 
   QString keystroke_;
-  bool lettersAlone_ = true;
   QList<int> needModifier_;
 };

@@ -8,8 +8,6 @@ class WebPage;
 class CAAStockBigDlg : public QDialog {
  public:
   explicit CAAStockBigDlg(QWidget& mainWindow);
-  WebPage& page() { return *page_; }
 
- private:
-  WebPage* const page_;
+  WebPage* const page;
 };

@@ -195,5 +195,5 @@ WebPage* CRealTimeQuoteView::openBigWindow() {
   theApp().mainFrame().screenLock().show(*window);
   if (!closing_.isActive())
     closing_.startOnce(1s, [this] { platform::post(targetId(), WM_APP_QUOTE_PAGE, ClosePage); });
-  return &window->page();
+  return window->page;
 }
