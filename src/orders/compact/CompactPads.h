@@ -1,5 +1,5 @@
 // The narrow pads of Hong Kong, made for the keyboard: one button, a side that keys turn, and the largest quantities
-// below. They have keep marks in place of locks. Each kind has a title and hotkeys of its own.
+// below. They have keep marks in place of locks.
 #pragma once
 
 #include "orders/pad/COrderTicketView.h"
@@ -15,6 +15,7 @@ class COrderInputS2 : public COrderInputS1 {
   COrderInputS2();
 };
 
+// These differ from it in their rows of the window catalogue alone.
 using COrderInputS3 = COrderInputS2;
 using COrderInputS4 = COrderInputS2;
 using COrderInputS5 = COrderInputS2;

@@ -27,6 +27,6 @@ class CInformationDlg : public MessageDialog {
   void prepare() override;
 };
 
-// Tells why a key or click did nothing: in a note, as the user may type the next order at once. If the key opens a dialog
-// for a price or quantity, that is typed next: then a dialog takes it, and no order pad.
+// Tells why a key or click did nothing: in a note, as the user may type the next order at once. If the key opens a
+// dialog for a price or quantity, that is typed next: then a dialog takes it, and no order pad.
 void tellNothingWasDone(const QString& text, bool awaitsFigures = false, const QString& topic = {});
