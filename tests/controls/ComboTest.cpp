@@ -146,8 +146,9 @@ TEST(ListSearch, AKeyThatClosesTheListReachesNothingElseButEnterLeadsOnFromIt) {
     return std::exchange(form.heard, {});
   };
   EXPECT_EQ(closeBy(Qt::Key_Escape), QStringList());
-  EXPECT_EQ(closeBy(Qt::Key_F4), QStringList());
   EXPECT_EQ(list.currentText(), "Price");
+  EXPECT_EQ(closeBy(Qt::Key_F4), QStringList());  // Qt 6.8 chooses by it, Qt 6.4 does not
+  list.setCurrentText("Price");
   EXPECT_EQ(closeBy(Qt::Key_Return), QStringList("Return"));
   EXPECT_EQ(list.currentText(), "Quantity");
   QObject::connect(&list, &QComboBox::activated, &opened, qOverload<>(&QWidget::setFocus));

@@ -141,6 +141,7 @@ TEST_F(UpdateTest, WhoeverHasGoneBackToTheOldProgramCanDoSoAgain) {
   const QString built = QCoreApplication::applicationDirPath() + "/../src/halvex_webengine.so";
   const QString former = home.filePath("halvex_webengine.bak");
   ASSERT_TRUE(QFile::copy(built, former));
+  ASSERT_TRUE(QFile::remove(plugin));  // only root may write into it
   write(plugin, "that of the version that was given up");
   const Version offered = check(publish({.version = u"2.0.0.70"_s, .program = newProgram, .plugin = newPlugin}));
   ASSERT_TRUE(offered);
