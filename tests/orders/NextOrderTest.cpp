@@ -327,6 +327,25 @@ TEST_F(NextOrderTest, TheNoteAboutARefusedOrderEndsWhenTheSameOrderIsPlacedLater
   EXPECT_TRUE(MessageDialog::saying(other));
 }
 
+TEST_F(NextOrderTest, ClearEndsTheNoteAboutARefusedOrderOnceTheUserCanHaveSeenIt) {
+  bindKey("F5", "ORDERBUY");
+  alerts.answers = false;
+  platform::TestClock clock;
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+  for (const bool isSeen : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    strike(u"!"_s);
+    settleAll();
+    clock.advance(isSeen ? platform::kTimeToSee : platform::kTimeToSee / 2);
+    settle();
+    const QString note = alerts.take().join(u'|');
+    EXPECT_TRUE(MessageDialog::saying(note));
+    click(pad.button("Clear"));
+    EXPECT_EQ(bool(MessageDialog::saying(note)), !isSeen);
+    closeForGood(pad);
+  }
+}
+
 TEST_F(NextOrderTest, AnOrderThatFailsInAPadThatHasBeenLeftIsNamedBesideTheNextOne) {
   bindKey("F5", "ORDERBUY");
   const PadControls other = openPad(WindowKind::OrderSimpleInputHKGSell);

@@ -332,8 +332,8 @@ TEST_F(QuickHandsTest, AnOrderThatIsClearedAwayBeforeItsCodeIsKnownDoesNotGo) {
   hands::hold(Qt::Key_F5, 0);
   letTimePass(2);
   hands::hold(Qt::Key_F8, 0);
-  EXPECT_FALSE(saysSending(pad));
   settleAll();
+  EXPECT_FALSE(saysSending(pad));
   EXPECT_EQ(alerts.take(), QStringList(u"Buy 00728 1,500\n"_s + textOf(Text::SymbolAwaited)));
   EXPECT_EQ(ordersSent(), 0);
 }

@@ -124,10 +124,10 @@ void COrderTicketView::SubmitOrder(OrderSide side) {
 }
 
 void COrderTicketView::ClearPad(bool afterOrder) {
+  if (!afterOrder) tell(&PadPart::givenUp);
   emptyFields(afterOrder);
   focus_.moveTo(PadField::Symbol);
   focus_.FocusAfterEntry();
-  if (!afterOrder) tell(&PadPart::clearedByUser);
 }
 
 void COrderTicketView::emptyFields(bool afterOrder, bool keepsExchange) {

@@ -67,12 +67,14 @@ void OrderSender::cleared() {
   showBusy();
 }
 
-// Gives up the waiting orders that the cleared pad still showed. Others stay: the user has cleared the next order.
-void OrderSender::clearedByUser() {
-  const auto givenUp = orders_.takeWaiting(&PlacedOrder::standsInPad);
+// Gives up what the pad still shows: waiting orders, and one whose refusal the user can have seen. Orders that the pad
+// no longer shows stay: the user has cleared the next one.
+void OrderSender::givenUp() {
+  if (refused_ && !pause_.isActive()) CInformationDlg::EndAside(topicOf(refused_->request));
+  const auto waiting = orders_.takeWaiting(&PlacedOrder::standsInPad);
   orders_.leavePad();
   isClearedByAnswer_ = false;
-  tellUnsent(pad_, givenUp);
+  pad_.later([this, waiting] { tellUnsent(pad_, waiting); });
 }
 
 void OrderSender::opened() {

@@ -49,7 +49,7 @@ class OrderSender : public PadPart {
   void opened() override;
   bool eventFilter(QObject* control, QEvent* event) override;
   void cleared() override;
-  void clearedByUser() override;
+  void givenUp() override;
   void onReply(const CApiReplyData& reply) override;
   void modelChanged(const ModelChanges& changes) override;
   void sendWhole();

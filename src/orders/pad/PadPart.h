@@ -24,8 +24,8 @@ class PadPart : public QObject {
   virtual void opened() {}
   // After a change of language or hotkeys, and when all data have been loaded anew after a lost link.
   virtual void retext() {}
-  virtual void cleared() {}        // the fields have been cleared
-  virtual void clearedByUser() {}  // after cleared(), unless an accepted order has cleared the pad
+  virtual void givenUp() {}  // by "Clear", before cleared()
+  virtual void cleared() {}  // the fields have been cleared
   virtual void targetChanged() {}
   // Asked before the pad closes. True: something would be lost, and the user wants to keep the pad.
   virtual bool keepsPadOpen() { return false; }

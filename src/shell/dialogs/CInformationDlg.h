@@ -14,8 +14,8 @@ class CInformationDlg : public MessageDialog {
 
   // Shows a note beside the window in use, and beside the `subject` that it speaks of. The user can go on typing and
   // clicking. The note replaces an earlier one with the same `topic`, like an order. Without a topic, its text is that.
-  // It stays until the user closes it, or asks anew for what it is about. An order that has ended by itself and a pad
-  // that is cleared close no note: the user may not have read it yet.
+  // It stays until the user closes it, asks anew for what it is about, or clears away the refused order that they have
+  // seen. An order that has ended by itself closes no note: the user may not have read it yet.
   static void TellAside(int titleId, const QString& text, look::Icon icon = look::Icon::Success,
                         const QString& topic = {}, const QWidget* subject = nullptr);
   // Closes the notes and questions with this topic, which are no longer true.
