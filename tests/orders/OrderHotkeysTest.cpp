@@ -366,12 +366,14 @@ TEST_F(OrderHotkeyPresses, ARefusalIsANoteThatNamesItsOrder) {
     Qt::Key key;
     const char *request, *told;
   } cases[] = {{Qt::Key_F8, "ORDERS_REQUEST_CANCEL", "Cancel Order: Buy 00728 1,500\nToo late"},
-               {Qt::Key_F10, "ORDERS_REQUEST_BULKCANCEL", "Too late"},
+               {Qt::Key_F10, "ORDERS_REQUEST_BULKCANCEL", "Cancel Order: Buy 00728 1,500, Buy 00005 400\nToo late"},
                {Qt::Key_F11, "ORDERS_HELD_TO_NEW_SINGLE", "Buy 00728 1,500\nToo late"}};
   AlertWatch alerts;
   for (const auto& [key, request, told] : cases) {
     const int status = key == Qt::Key_F11 ? 101 : 301;
-    loadOrders({order(7, status).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")});
+    QStringList orders{order(7, status).replace("Exchange", "Symbol='00728' OrderQty='1500' Exchange")};
+    if (key == Qt::Key_F10) orders << order(8).replace("Exchange", "Symbol='00005' OrderQty='400' Exchange");
+    loadOrders(orders);
     clock.advance(1s);
     gate.answers[request] = "<ERRORS><ROW ErrNo='1' ErrDesc='Too late'/></ERRORS>";
     press(key);

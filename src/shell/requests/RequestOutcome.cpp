@@ -58,7 +58,14 @@ RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
 
 bool isCancellation(const XmlNode& request) { return request.name().contains(u"CANCEL"); }
 
-const COrders* changedOrder(const XmlNode& request) { return theModel().orders.GetOrder(request.attr("OrderNo")); }
+// Names the orders that the request changes. Empty if it changes none.
+QString changedOrders(const XmlNode& request) {
+  QStringList orders;
+  for (const QString& number : (request.attr("OrderNo") + request.attr("OrderNoList")).split(u','))
+    if (const COrders* order = theModel().orders.GetOrder(number))
+      orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
+  return orders.join(QStringLiteral(", "));
+}
 
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {
@@ -71,8 +78,7 @@ QString nameOf(const XmlNode& request) {
   if (request.is("AIORDERS_INSERT"))
     return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
                         request.attr("ActionQty").toDouble());
-  if (const COrders* changed = changedOrder(request))
-    return orderInWords(changed->IsBuy, changed->Symbol, changed->OrderQty);
+  if (const QString changed = changedOrders(request); !changed.isEmpty()) return changed;
   if (const AIOrderRecord* changed = theModel().orders.GetAIOrder(request.attr("AIRefNo").toInt()))
     return orderInWords(changed->ActionSide == u"B", changed->ActionSymbol, changed->ActionQty);
   if (const CServices* service = theModel().system.GetService(request.attr("ServiceID")))
@@ -130,7 +136,7 @@ QString requestInWords(const QString& text) {
   const XmlNode request = XmlNode::parse(text);
   const QString name = nameOf(request);
   // A release is named like a new order, since it places the order.
-  if (!changedOrder(request) || request.name().startsWith(u"ORDERS_HELD_TO_NEW")) return name;
+  if (changedOrders(request).isEmpty() || request.name().startsWith(u"ORDERS_HELD_TO_NEW")) return name;
   const int change = isCancellation(request) ? Text::CancelOrderTitle : Text::ModifyOrderTitle;
   return textOf(change) + QStringLiteral(": ") + name;
 }
