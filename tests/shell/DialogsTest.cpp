@@ -511,16 +511,22 @@ TEST_F(DialogsTest, ANoteBesideTheWorkKeepsClearOfTheMouse) {
   EXPECT_FALSE(placeOfNote().contains(mouse));
 }
 
-TEST_F(DialogsTest, ManyNotesBesideTheWorkCoverNoMoreThanThree) {
+TEST_F(DialogsTest, ManyNotesBesideTheWorkLieInThreePilesWhoseLowerOnesShowTheirEdges) {
   std::set<std::pair<int, int>> places;
+  QRegion covered;
+  QSize size;
   for (const QChar which : QStringLiteral("1234567")) {
     CInformationDlg::TellAside(Text::Alert, which);
     const MessageDialog& note = *MessageDialog::saying(which);
     const QPoint at = note.mapToGlobal(QPoint());
     places.insert({at.x(), at.y()});
+    covered += QRect(at, size = note.size());
     EXPECT_EQ(app.mainFrame().childAt(app.mainFrame().mapFromGlobal(at + QPoint(3, 3))), &note) << "the newest is seen";
   }
-  EXPECT_EQ(places.size(), 3u);
+  EXPECT_EQ(places.size(), 7u);
+  int area = 0;
+  for (const QRect& part : covered) area += part.width() * part.height();
+  EXPECT_LT(area, 4 * size.width() * size.height());
   for (int open = 7; open > 0; --open) EXPECT_TRUE(ProgramDialog::closeNote(app.mainFrame())) << open;
 }
 

@@ -169,7 +169,10 @@ void ProgramDialog::lieAside() {
   QRegion others;
   for (const ProgramDialog* note : notes)
     if (note != this && notes.size() <= kMostSideBySide) others += note->inside_->geometry();
-  inside_->moveTo(placeOfNote(inside_->size(), subject_, others));
+  QPoint place = placeOfNote(inside_->size(), subject_, others);
+  for (const ProgramDialog* note : notes)  // the edges of those below stay in sight
+    if (note != this && note->inside_->pos() == place) place -= QPoint(8, 8);
+  inside_->moveTo(place);
 }
 
 void ProgramDialog::keepClearOf(const QWidget& frame) {
