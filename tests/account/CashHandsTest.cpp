@@ -195,6 +195,21 @@ TEST_F(CashHandsTest, TheNextAmountIsWholeThoughTheAnswerComesAsItIsTyped) {
   }
 }
 
+TEST_F(CashHandsTest, EnterClearsNoPaymentThatWaitsForTheOneBefore) {
+  for (const char* tab : {"Deposit", "PPS"}) {
+    const FormUser form = openVoucherTab(tab);
+    form.type("Amount", "1200");
+    form.click("Confirm");
+    clock.advance(5ms);
+    hands::type(u"3450"_s);
+    for (int i = 0; i < 5; ++i) hands::hold(Qt::Key_Return, 0);
+    EXPECT_EQ(form.field("Amount").text(), u"3,450.00") << tab;
+    answerAll();
+    for (int i = 0; i < 2; ++i) hands::hold(Qt::Key_Return, 0);
+    EXPECT_EQ(takeSent("CASHVOUCHER_INSERT").size(), 2) << tab;
+  }
+}
+
 TEST_F(CashHandsTest, ABoxThatComesWhileTheUserTypesOnLetsThem) {
   const FormUser form = openVoucherTab("Deposit");
   for (const auto& [answer, isClear] : {std::pair("<ANSWER Status='0'/>", true),

@@ -304,5 +304,7 @@ bool VoucherPage::takeKey(const QKeyEvent& key) {
   if (!platform::isEnter(key)) return false;
   auto* button = qobject_cast<QPushButton*>(focus);
   button&& enterPressesButtons_ ? button->click() : void(focusNextChild());
+  // While the button that sends is off, the next one is "Clear", which a further Enter would press.
+  if (focusWidget() == clear_ && !submit_->isEnabled()) focus->setFocus();
   return true;
 }
