@@ -192,6 +192,8 @@ TEST_F(WatchedRequestsTest, WhatIsInDoubtReadsLikeWhatWasAskedFor) {
       {"<ORDERS_REQUEST_MODIFY OrderNo='7' />", 0, "Modify Order: Buy 00728 1,500"},
       {"<ORDERS_HELD_TO_NEW_SINGLE OrderNo='7' />", 0, "Buy 00728 1,500"},
       {"<ORDERS_CREATE BuySell='B' Symbol='ACRN' Qty='0.00000' CashOrderQty='50.00' />", 0, "Buy ACRN USD 50.00"},
+      {"<ACCOUNTSETTINGS_UPDATE SettingName='HV_OPT_FOCUS' />", 0, "Preference"},
+      {"<ACCOUNTSETTINGS_UPDATE SettingName='HV_KEYSTROKE_BUY' />", 0, "Keystroke Setting"},
   };
   for (const auto& [request, language, words] : cases) {
     app.m_pLogonInfo->Language = language;
