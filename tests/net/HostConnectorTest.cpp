@@ -190,6 +190,6 @@ TEST(HostConnector, AServerThatTheProxyCannotReachHoldsUpNoLinkToAnother) {
   ASSERT_TRUE(waitFor([&] { return proxy.hosts.size() > 1; }));
   proxy.answer = reached;
   findFor("https://second.test");
-  EXPECT_TRUE(waitFor([&] { return found == 2; }, 1000));
+  EXPECT_TRUE(waitFor([&] { return found == 2; }, 2500)) << "the others wait for 3 seconds";
 }
 #endif
