@@ -19,8 +19,8 @@ int failureText(const QString& request);
 // The text to tell after a request that was not refused. 0 where the screen shows the result anyway, like a new order
 // in the book.
 int successText(const CApiReplyData& reply);
-// What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600 @ 420". Orders that are there already are named
-// with what was to happen to them: "Cancel Order: Sell 00700 600".
+// What was asked for, in the user's words: "HKD 100.00", "Sell 00700 600 @ 420". Orders that are there already are
+// named with what was to happen to them: "Cancel Order: Sell 00700 600".
 QString requestInWords(const QString& request);
 // Why a request was refused. Where the server gives no reason, that it was refused.
 QString refusalOf(const CApiReplyData& reply);
