@@ -103,7 +103,7 @@ TEST(ListSearch, MarksWhatBeginsWithAllThatWasTypedSinceTheListOpened) {
 
 TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOtherChoice) {
   QComboBox list;
-  list.addItems({"PL", "SLO", "MIDPX", "MO", "SMO"});
+  list.addItems({"PL", "SLO", "MIDPX", "MO", "SMO", "Send if >=", "Send if <="});
   ListSearch::of(list);
   QStringList heard;
   QObject::connect(&list, &QComboBox::activated, [&](int row) { heard << list.itemText(row); });
@@ -112,8 +112,9 @@ TEST(ListSearch, AClosedListChoosesWhatBeginsWithAllThatWasTypedSinceItsLastOthe
   const struct {
     QByteArray typed;
     const char* chosen;
-  } cases[] = {{"mo", "MO"}, {"smo", "SMO"}, {"sp", "PL"},    {"slmo", "MO"},
-               {"mx", "PL"}, {"x", "PL"},    {"mi\bo", "MO"}, {"s\b", "PL"}};
+  } cases[] = {{"mo", "MO"},    {"smo", "SMO"}, {"sp", "PL"},
+               {"slmo", "MO"},  {"mx", "PL"},   {"x", "PL"},
+               {"mi\bo", "MO"}, {"s\b", "PL"},  {"send if <=", "Send if <="}};
   for (const auto& c : cases) {
     list.setCurrentText("SLO");
     QTest::keyClick(&list, Qt::Key_Up);

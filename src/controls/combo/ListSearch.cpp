@@ -96,7 +96,7 @@ bool ListSearch::eventFilter(QObject* watched, QEvent* event) {
   if (beginsAnew) hasFoundNone_ = false, typed_.clear();
   if (event->type() != QEvent::KeyPress || list_.isEditable()) return false;
   auto& key = static_cast<QKeyEvent&>(*event);
-  const bool isInName = key.key() == Qt::Key_Space && !typed_.isEmpty() && list_.view()->isVisible();  // "Send if"
+  const bool isInName = key.key() == Qt::Key_Space && find(typed_ + u' ') >= 0;  // "Send if"; else it opens the list
   if (!takes(key) && !isInName) return false;
   const QChar typed = key.text().isEmpty() ? QChar() : key.text().front();
   const bool isNumber = (typed.isDigit() || typed == u'.') && !list_.view()->isVisible();
