@@ -61,4 +61,9 @@ TEST(ReadersPause, ReadersHearOfNoWordsThatAreSetAgainNorOfTextBehindTheKeyboard
   EXPECT_EQ(told, (std::vector<const QObject*>{exchange, price}));
   typed->setText("7");
   EXPECT_EQ(told.back(), typed);
+
+  const platform::Turn byItself(platform::Turn::Others);
+  QAccessibleEvent entry(exchange, QAccessible::Focus);  // as a menu tells of its entry, without the keyboard
+  QAccessible::updateAccessibility(&entry);
+  EXPECT_EQ(told.back(), exchange);
 }

@@ -49,7 +49,7 @@ void tell(QAccessibleEvent* event) {
   if (isOneOf(NameChanged, ValueChanged))
     QTimer::singleShot(0, control, [control] { tellWords(*control, NameChanged); });
   // Of what an answer or a push changes in other controls than the focused one, readers tell nothing.
-  const bool isHeard = control->hasFocus() || isUserActing() || isOneOf(StateChanged, ObjectShow, ObjectHide);
+  const bool isHeard = control->hasFocus() || isUserActing() || isOneOf(Focus, StateChanged, ObjectShow, ObjectHide);
   if (isHeard && !isOneOf(NameChanged)) pass(*event);
 }
 
