@@ -442,17 +442,13 @@ TEST_F(OrderHotkeyPresses, ManyAreCancelledAtOnceAfterAQuestion) {
 TEST_F(OrderHotkeyPresses, WhoConfirmsWhileTheListIsReloadedIsToldThatNothingWasCancelled) {
   loadOrders({order(11), order(12)});
   setOption("HV_OPT_CONFIRM_FLAG", "YYY");
-  QString told;
   inNextDialog([&](QWidget& question) {
     app.m_mainStorage.orders.Clear();
-    inNextDialog([&](QWidget& alert) {
-      told = static_cast<MessageDialog&>(alert).GetPlainText();
-      static_cast<QDialog&>(alert).accept();
-    });
     question.findChild<QPushButton*>()->click();
   });
   press(Qt::Key_F10);
-  EXPECT_EQ(told, textOf(Text::OrdersStillLoading));
+  EXPECT_TRUE(MessageDialog::saying(textOf(Text::OrdersStillLoading)));
+  EXPECT_FALSE(platform::frontDialog()) << "the next order may be typed at once";
   EXPECT_TRUE(gate.requests.isEmpty());
 }
 

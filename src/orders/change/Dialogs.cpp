@@ -14,6 +14,7 @@
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/dialogs/CAlertDlg.h"
+#include "shell/dialogs/CInformationDlg.h"
 #include "shell/dialogs/CMessageDlg.h"
 #include "shell/frame/CMainFrame.h"
 #include "shell/requests/RequestOutcome.h"
@@ -64,7 +65,7 @@ bool askIfMeant(int action, const QStringList& orders, int question) {
 void keepConfirmed(std::vector<COrders*>& orders, bool COrders::*isPossible) {
   std::erase_if(orders, [=](const COrders* order) { return !isAllowed(*order, isPossible); });
   if (orders.empty())
-    CAlertDlg::Show(theModel().orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged);
+    tellNothingWasDone(textOf(theModel().orders.isLoading() ? Text::OrdersStillLoading : Text::OrdersHaveChanged));
 }
 
 bool changeAlgo(COrders& order, bool isChoiceCertain) {
