@@ -1,5 +1,7 @@
 #include "account/CashFixture.h"
 #include "resources/Text.h"
+#include "support/Dialogs.h"
+#include "support/Hands.h"
 
 using namespace std::chrono_literals;
 using namespace Qt::StringLiterals;
@@ -124,6 +126,18 @@ TEST_F(TransferTest, ATransferThatTheUserHasChangedOrClearedIsNotConfirmed) {
     answerAll();
     EXPECT_TRUE(confirmed.isEmpty());
   }
+}
+
+TEST_F(TransferTest, TheConfirmationThatWasAwaitedHearsTheFirstEnter) {
+  quoted();
+  hands::hold(Qt::Key_Shift, 0);  // the user is there
+  inNextDialog([](QWidget& confirmation) {
+    awaitKeyboard(confirmation);
+    hands::hold(Qt::Key_Return, 0);
+    if (confirmation.isVisible()) static_cast<QDialog&>(confirmation).reject();
+  });
+  hands::byItself([this] { app.m_router.OnApiReplyMessage(gate.takeAnswer()); });
+  EXPECT_EQ(takeSent("CTRF_REQUEST_TRANSFER").size(), 1);
 }
 
 TEST_F(TransferTest, AQuoteLapsesWhenTheKeyboardIsInAnotherWindow) {

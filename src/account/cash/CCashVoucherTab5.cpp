@@ -188,6 +188,7 @@ void CCashVoucherTab5::onQuote(const CApiReplyData& reply) {
   transfer.finalAmount = reply.element.attr("FinalAmount").toDouble();
   CCashTransferConfirm confirmation(zone_);
   confirmation.SetTransfer(transfer);
+  confirmation.expect();
   if (confirmation.exec() == QDialog::Accepted) sendMoney(BuildTransferRequest(account_->AccountID, transfer));
 }
 
