@@ -73,18 +73,13 @@ QString WatchedRequests::doubt() const { return sentence(subject_, doubt_); }
 QString WatchedRequests::sentence(RequestSubject subject, Doubt doubt) {
   if (doubt == Doubt::None) return {};
   if (subject == RequestSubject::Record) return textOf(Text::ChangeInDoubt);
-  const bool isCash = subject == RequestSubject::Cash, isAI = subject == RequestSubject::AIOrder;
-  switch (doubt) {
-    case Doubt::None:
-    case Doubt::Overdue:
-      return textOf(isCash ? Text::CashOverdue : isAI ? Text::AIOrderOverdue : Text::OrderOverdue);
-    case Doubt::Unclear:
-      return textOf(isCash ? Text::CashUnclear : isAI ? Text::AIOrderUnclear : Text::OrderUnclear);
-    case Doubt::LinkLost:
-      break;
-  }
-  if (isCash || isAI) return textOf(isCash ? Text::CashInDoubt : Text::AIOrderInDoubt);
-  return textOf(subject == RequestSubject::OrderChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
+  const auto about = [subject](int cash, int aiOrder, int order) {
+    return textOf(subject == RequestSubject::Cash ? cash : subject == RequestSubject::AIOrder ? aiOrder : order);
+  };
+  if (doubt == Doubt::Overdue) return about(Text::CashOverdue, Text::AIOrderOverdue, Text::OrderOverdue);
+  if (doubt == Doubt::Unclear) return about(Text::CashUnclear, Text::AIOrderUnclear, Text::OrderUnclear);
+  const bool isChange = subject == RequestSubject::OrderChange;
+  return about(Text::CashInDoubt, Text::AIOrderInDoubt, isChange ? Text::OrderChangeInDoubt : Text::OrderInDoubt);
 }
 
 void WatchedRequests::changed() const {
