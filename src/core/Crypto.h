@@ -5,8 +5,6 @@
 #include <QByteArray>
 #include <QString>
 
-#include <memory>
-
 QByteArray ComputeSha256(QByteArrayView data);
 
 class CMD5Encoder {

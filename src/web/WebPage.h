@@ -14,7 +14,6 @@
 #include <QPointer>
 #include <QWidget>
 
-#include <chrono>
 #include <functional>
 #include <memory>
 

@@ -2,6 +2,7 @@
 
 #include "account/cash/CashRules.h"
 #include "controls/edit/CFloatEdit.h"
+#include "controls/text/ColourControls.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/WebPages.h"

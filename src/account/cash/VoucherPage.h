@@ -6,6 +6,7 @@
 #pragma once
 
 #include "account/cash/CashRequests.h"
+#include "model/ModelHost.h"
 #include "model/Zone.h"
 #include "model/records/ReferenceRecords.h"
 #include "model/schema/EntitySchema.h"

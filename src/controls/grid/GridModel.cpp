@@ -1,6 +1,6 @@
 #include "controls/grid/GridModel.h"
 
-#include <numeric>
+#include <algorithm>
 
 #include "model/Meanings.h"
 #include "model/ModelHost.h"

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 
 #include "controls/grid/GridTraits.h"
+#include "model/ModelHost.h"
 #include "resources/Text.h"
 
 namespace {

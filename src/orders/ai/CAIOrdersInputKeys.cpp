@@ -3,7 +3,6 @@
 #include "model/LotMath.h"
 #include "model/Zone.h"
 #include "orders/ai/CAIOrdersInput.h"
-#include "orders/pad/BoundKeys.h"
 #include "platform/windows/KeyNames.h"
 
 namespace {

@@ -1,7 +1,5 @@
 #include "orders/change/ChangeRequests.h"
 
-#include <algorithm>
-
 #include "model/records/WholeOrder.h"
 #include "model/requests/OrderActions.h"
 #include "orders/change/OrderActionRequests.h"

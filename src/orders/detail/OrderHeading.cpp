@@ -4,6 +4,7 @@
 
 #include "controls/text/ColourControls.h"
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "model/records/COrders.h"
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"

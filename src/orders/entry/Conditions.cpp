@@ -1,5 +1,6 @@
 #include "orders/entry/Conditions.h"
 
+#include "model/ModelHost.h"
 #include "model/records/COrders.h"
 #include "model/requests/Requests.h"
 #include "orders/pad/COrderTicketView.h"

@@ -5,6 +5,7 @@
 #include "model/InstrumentKey.h"
 #include "orders/entry/TriggerPanel.h"
 #include "orders/pad/PadPart.h"
+#include "orders/ticket/AwaitedAnswer.h"
 
 class Conditions : public PadPart {
  public:

@@ -8,6 +8,7 @@
 
 #include "controls/combo/ListSearch.h"
 #include "platform/Clock.h"
+#include "platform/HandTimes.h"
 
 namespace {
 

@@ -6,8 +6,6 @@
 // user can mend it in the fields.
 #pragma once
 
-#include <algorithm>
-
 #include "orders/pad/PadPart.h"
 #include "orders/pad/PlacedOrders.h"
 #include "platform/Clock.h"

@@ -1,6 +1,7 @@
 #include "orders/pad/UnsentOrders.h"
 
 #include "model/ModelHost.h"
+#include "model/records/CSymbol.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/SideChoice.h"
 #include "platform/windows/FieldChanges.h"

@@ -1,6 +1,7 @@
 #include "orders/ticket/FeeEstimate.h"
 
 #include "core/Format.h"
+#include "model/ModelHost.h"
 #include "model/storages/CMainStorage.h"
 #include "resources/Text.h"
 

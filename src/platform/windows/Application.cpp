@@ -9,8 +9,6 @@
 #include <QThread>
 #include <QWindow>
 
-#include <algorithm>
-
 #include "platform/Clock.h"
 #include "platform/MessageQueue.h"
 #include "platform/UsersTurn.h"

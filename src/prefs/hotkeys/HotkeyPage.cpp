@@ -8,6 +8,7 @@
 
 #include "controls/edit/CKeystrokeEdit.h"
 #include "look/Look.h"
+#include "model/ModelHost.h"
 #include "model/options/KeyBindings.h"
 #include "platform/windows/KeyNames.h"
 #include "prefs/hotkeys/HotkeySheet.h"
@@ -15,8 +16,6 @@
 #include "shell/dialogs/MessageText.h"
 #include "shell/views/FormLayout.h"
 #include "shell/views/SpokenTip.h"
-
-using namespace Qt::StringLiterals;
 
 namespace keys = platform::keys;
 

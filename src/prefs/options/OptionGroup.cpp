@@ -5,6 +5,7 @@
 #include <QGridLayout>
 #include <QRadioButton>
 
+#include "model/ModelHost.h"
 #include "shell/views/FormLayout.h"
 
 // Screen readers name a form when the keyboard comes into it from outside, and so each group.

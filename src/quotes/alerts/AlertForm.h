@@ -9,7 +9,6 @@
 #include "platform/windows/KeyTaker.h"
 #include "quotes/alerts/PriceAlert.h"
 
-class CFloatEdit;
 class CSymbol;
 class CSymbolEdit;
 class DateEdit;

@@ -6,6 +6,8 @@
 #include "model/Zone.h"
 #include "model/records/AccountRecords.h"
 
+class CSymbol;
+
 using PriceAlert = CAccountTriggerPrice;
 
 // True for an alert at a price, false for one on a change against the closing price.

@@ -2,7 +2,6 @@
 // pad.
 #pragma once
 
-#include "model/requests/OrderSide.h"
 #include "quotes/feed/FeedUser.h"
 #include "quotes/feed/LiveStock.h"
 #include "shell/views/CProcessorView.h"

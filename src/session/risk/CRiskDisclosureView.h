@@ -6,7 +6,6 @@
 #include "shell/views/CProcessorView.h"
 #include "shell/views/DialogForm.h"
 
-class QGridLayout;
 class TextLink;
 struct RiskProduct;
 

@@ -3,7 +3,6 @@
 #include "model/MarketTime.h"
 #include "model/options/CurrentOptions.h"
 #include "model/records/HotPickRules.h"
-#include "model/requests/Requests.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
 #include "shell/frame/CMainFrame.h"

@@ -4,7 +4,6 @@
 
 #include <QHash>
 
-#include <optional>
 #include <vector>
 
 #include "model/Zone.h"
