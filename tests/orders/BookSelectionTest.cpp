@@ -149,6 +149,20 @@ TEST_F(BookSelectionTest, AnOrderOfAnEarlierVisitToATabIsCancelledOnlyWhenTheUse
   EXPECT_EQ(cancelByKey(), "5") << "they have selected it, and still see it";
 }
 
+// The row that they have aimed at may have gone from there.
+TEST_F(BookSelectionTest, AfterAClickBelowAllRowsAnOrderThatTheBookSelectsAgainIsAskedAbout) {
+  setOption("HV_OPT_CONFIRM_FLAG", "NNN");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;");
+  openBook();
+  showQueue();
+  clickCell(2, OrderColumn::Symbol);
+  hands::click(grid->viewport()->mapToGlobal(grid->viewport()->rect().bottomLeft() + QPoint(50, -5)));
+  EXPECT_TRUE(grid->selectedRows().empty());
+  awaitList();
+  EXPECT_EQ(grid->selectedRecord(), &order(2));
+  EXPECT_EQ(cancelByKey(), "kept");
+}
+
 // The user may think of the order that they have selected in the book of the other zone.
 TEST_F(BookSelectionTest, AfterAChangeOfTheZoneARowThatTheBookHasSelectedByItselfIsAskedAbout) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");

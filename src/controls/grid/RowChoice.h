@@ -26,8 +26,11 @@ class RowChoice {
   // The list tells what the user does. `mouse`: on the screen. `adds`: the rows that were selected before stay so.
   void click(const QPoint& mouse, int row, bool adds);
   void loseClick() { isCertain_ = false; }
-  // The user has reached this row. `isOther`: they may have aimed at another one.
-  void reach(int row, bool adds, bool isOther) { isCertain_ = !isOther && !hasJustMoved(row) && (isCertain_ || !adds); }
+  // The user has reached this row, or none by a click below all rows: whatever is selected next by itself is in doubt.
+  // `isOther`: they may have aimed at another one.
+  void reach(int row, bool adds, bool isOther) {
+    isCertain_ = row >= 0 && !isOther && !hasJustMoved(row) && (isCertain_ || !adds);
+  }
   void setByUser(bool isByUser) { isByUser_ = isByUser; }
   void followMouse(const QPoint& mouse);
   void forgetMouse() { underMouse_ = nullptr; }
