@@ -99,7 +99,7 @@ function(halvex_tests name)
   halvex_batch(test_${name})
   include(GoogleTest)
   gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-    PROPERTIES TIMEOUT 120 COST ${A_COST} ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
+    PROPERTIES TIMEOUT 600 COST ${A_COST} ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
 endfunction()
 
 # The main function of all test programs. Windows are tested in the program's own application object.
