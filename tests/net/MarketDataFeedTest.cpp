@@ -207,6 +207,8 @@ TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
   feed.connector.Unsubscribe("OMDC", "5", 'E');
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFUNREGISTER"); }));
 
+  server.send(StockRecord{.code = "00005"});
+  ASSERT_TRUE(feed.hears("2101"));
   clock.advance(std::chrono::seconds(30));
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFHEARTBEAT"); }));
 }
@@ -233,18 +235,20 @@ TEST(MarketDataFeed, TheClientsOfAServerThatRestartsDoNotComeBackAllAtOnce) {
 }
 
 TEST(MarketDataFeed, TakesItsServersInTurn) {
-  platform::TestClock clock;
-  TestFeedServer servers[3];
-  const auto connections = [&] { return servers[0].connections + servers[1].connections + servers[2].connections; };
-  Feed feed({.servers = {servers[0].address(), servers[1].address(), servers[2].address()}});
-  for (int attempt = 1; attempt <= 3; ++attempt) {
-    ASSERT_TRUE(feed.hears("1") && waitFor([&] { return connections() == attempt; }));
-    for (const TestFeedServer& server : servers)
-      if (server.last) server.last->abort();
-    ASSERT_TRUE(feed.hears("3"));
-    clock.advance(std::chrono::seconds(15));
+  for (const bool hang : {false, true}) {
+    platform::TestClock clock;
+    TestFeedServer servers[3];
+    const auto connections = [&] { return servers[0].connections + servers[1].connections + servers[2].connections; };
+    Feed feed({.servers = {servers[0].address(), servers[1].address(), servers[2].address()}});
+    for (int attempt = 1; attempt <= 3; ++attempt) {
+      ASSERT_TRUE(feed.hears("1") && waitFor([&] { return connections() == attempt; })) << hang;
+      for (const TestFeedServer& server : servers)
+        if (server.last && !hang) server.last->abort();
+      ASSERT_TRUE(hang || feed.hears("3"));
+      clock.advance(std::chrono::seconds(hang ? 10 : 15));
+    }
+    for (const TestFeedServer& server : servers) EXPECT_GE(server.connections, 1) << hang;
   }
-  for (const TestFeedServer& server : servers) EXPECT_GE(server.connections, 1);
 }
 
 TEST(MarketDataFeed, GoesToTheServerThatTheUserChoseAndOnFromThere) {

@@ -104,7 +104,6 @@ void FeedLink::Connect(const QString& chosen) {
 
 void FeedLink::OnConnect() {
   addresses_->stop();
-  connect_.stop();
   watchPeer(*socket_);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
@@ -150,6 +149,7 @@ void FeedLink::ScheduleReconnect() {
 void FeedLink::OnReceive() {
   if (!connected_) return;
   silence_.onReceived();
+  connect_.stop();  // not in OnConnect: a server that hangs takes connections, too
   if (!std::exchange(hasSpoken_, true)) tell(Speaking);
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
