@@ -298,9 +298,15 @@ TEST_F(SessionEnd, WhenTheSystemEndsItNoSettingIsLost) {
 }
 
 TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {
-  session->lock = [&] { EXPECT_FALSE(app.mainFrame().isVisible()); };
+  app.mainFrame().showNormal();
+  const QRect place = app.mainFrame().geometry();
+  session->lock = [&] {
+    EXPECT_FALSE(app.mainFrame().isVisible());
+    app.mainFrame().setGeometry(place.translated(0, -37));  // as GNOME does
+  };
   app.m_commands.run(Command::LockApplication);
   EXPECT_TRUE(app.mainFrame().isVisible());
+  EXPECT_EQ(app.mainFrame().geometry(), place);
   session->lock = [&] { app.m_bForcedOff = true; };
   app.m_commands.run(Command::LockApplication);
   EXPECT_FALSE(app.mainFrame().isVisible());

@@ -10,7 +10,7 @@
 
 void ScreenLock::lock() {
   isLocked_ = true;
-  wasMaximised_ = mainWindow_.isMaximized();
+  place_ = mainWindow_.isMaximized() ? QRect() : mainWindow_.geometry();
   mainWindow_.hide();
   for (QWidget* window : QApplication::topLevelWidgets()) {
     const bool isBeside = window->windowType() == Qt::Dialog || window->windowType() == Qt::Window;
@@ -24,7 +24,8 @@ void ScreenLock::unlock() {
   if (!isLocked_) return;
   isLocked_ = theApp().m_bForcedOff;
   if (!isLocked_) {
-    wasMaximised_ ? mainWindow_.showMaximized() : mainWindow_.showNormal();
+    if (!place_.isNull()) mainWindow_.setGeometry(place_);  // GNOME moves a hidden window up by its title bar
+    place_.isNull() ? mainWindow_.showMaximized() : mainWindow_.showNormal();
     for (const auto& window : std::exchange(beside_, {})) {
       if (!window) continue;
       window->setAttribute(Qt::WA_ShowWithoutActivating);  // the main window keeps the keyboard

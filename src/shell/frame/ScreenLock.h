@@ -27,5 +27,5 @@ class ScreenLock {
   std::vector<QPointer<QWidget>> beside_;  // to be shown with the main window
   std::vector<QEventLoop*> questions_;
   bool isLocked_ = false;
-  bool wasMaximised_ = false;
+  QRect place_;  // of the main window before the lock; null: it was maximised
 };
