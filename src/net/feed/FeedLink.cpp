@@ -108,7 +108,6 @@ void FeedLink::OnConnect() {
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
   connected_ = true;
-  hasSpoken_ = false;
   silence_.onConnected();
   SendLogon();
   restartHeartbeat();
@@ -149,8 +148,8 @@ void FeedLink::ScheduleReconnect() {
 void FeedLink::OnReceive() {
   if (!connected_) return;
   silence_.onReceived();
+  if (connect_.isActive()) tell(Speaking);
   connect_.stop();  // not in OnConnect: a server that hangs takes connections, too
-  if (!std::exchange(hasSpoken_, true)) tell(Speaking);
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
     qWarning("Quotes from %s: %lld bytes were skipped: %s", qUtf8Printable(server_), qlonglong(skipped),
