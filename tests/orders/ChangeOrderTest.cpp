@@ -98,10 +98,8 @@ TEST_F(ChangeOrderTest, ThePriceMovesByTicksAndTheQuantityByLots) {
   EXPECT_EQ(lastRequest("ORDERS_REQUEST_MODIFY"),
             R"(<ORDERS_REQUEST_MODIFY OrderNo="88214" Qty="1000" Price="41.3000" Channel="1" PreRiskCheck="0" )"
             R"(RiskReason="" Skill="N" Priority="5" TriggerPx="" OCOPx="" OCOTrigPx="" />)");
-  EXPECT_FALSE(button(dialog, "Confirm").isEnabled());
   confirm(dialog);
   EXPECT_EQ(gate.requests.size(), 1) << "one click, one change";
-  settleAll();
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
@@ -306,56 +304,17 @@ TEST_F(ChangeOrderTest, AProposedPriceNeedsOnlyEnter) {
   EXPECT_TRUE(lastRequest("ORDERS_REQUEST_CANCEL").isEmpty());
 }
 
-// It would take the keys of the next order.
-TEST_F(ChangeOrderTest, ARefusedChangeComesBackWithWhatWasTypedOnceTheRefusalCanHaveBeenSeen) {
+// The next keys are for the next order.
+TEST_F(ChangeOrderTest, ARefusedChangeIsANoteThatNamesWhatWasAskedForAndNoDialog) {
   platform::TestClock clock;
   AlertWatch alerts;
   gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
   EXPECT_TRUE(sendChange({.what = OrderChange::Price, .price = 41.5}));
-  EXPECT_FALSE(platform::frontDialog()) << "the next keys are for the next order";
-
   settleAll();
-  EXPECT_EQ(alerts.take(), QStringList(QStringLiteral("Modify Order: Buy 00728 2,000\ntoo late")));
+  clock.advance(std::chrono::seconds(5));
+  EXPECT_EQ(alerts.take(), QStringList(QStringLiteral("Modify Order: Buy 00728 2,000 @ 41.5\ntoo late")));
+  EXPECT_FALSE(alerts.stoppedUser);
   EXPECT_FALSE(platform::frontDialog());
-  clock.advance(platform::kTimeToSee);
-  QPointer<QWidget> dialog = platform::frontDialog();
-  ASSERT_TRUE(dialog);
-  EXPECT_EQ(field(*dialog, kPrice).value(), 41.5);
-  EXPECT_EQ(dialog->focusWidget(), &field(*dialog, kPrice));
-
-  field(*dialog, kPrice).SetValue(41.6);
-  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ANSWER OrderNo='88214'/>";
-  confirm(*dialog);
-  EXPECT_TRUE(lastRequest("ORDERS_REQUEST_MODIFY").contains(R"(Price="41.6000")"));
-  settleAll();
-  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-  EXPECT_FALSE(dialog) << "there is nothing to come back for";
-}
-
-// The same figures are typed again without looking.
-TEST_F(ChangeOrderTest, AfterARefusalTheKeyboardIsInTheFieldThatWasToChange) {
-  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='not now'/></ERRORS>";
-  platform::TestClock clock;
-  const AlertWatch alerts;
-  const struct {
-    OrderChange::What opened;
-    const char* typedIn;
-  } cases[] = {{OrderChange::Quantity, kQuantity}, {OrderChange::Price, kPrice}, {OrderChange::Price, kQuantity}};
-  for (const auto& [opened, typedIn] : cases) {
-    setOrder();
-    inNextDialog([=](QWidget& dialog) {
-      EXPECT_EQ(dialog.focusWidget(), &field(dialog, opened == OrderChange::Price ? kPrice : kQuantity));
-      field(dialog, typedIn).SetValue(typedIn == kPrice ? 41.5 : 1000);
-      confirm(dialog);
-    });
-    changeOrder(order(), {.what = opened});
-    settleAll();
-    clock.advance(platform::kTimeToSee);
-    QWidget* dialog = platform::frontDialog();
-    ASSERT_TRUE(dialog);
-    EXPECT_EQ(dialog->focusWidget(), &field(*dialog, typedIn)) << opened;
-    dialog->close();
-  }
 }
 
 TEST_F(ChangeOrderTest, APriceIsTypedOnWhileTheOrderWaitsForCredit) {
@@ -366,44 +325,6 @@ TEST_F(ChangeOrderTest, APriceIsTypedOnWhileTheOrderWaitsForCredit) {
   ASSERT_TRUE(waitFor([&] { return !button(dialog, "Confirm").isEnabled(); }));
   hands::type(QStringLiteral(".5"));
   EXPECT_EQ(field(dialog, kPrice).value(), 40.5);
-}
-
-// The second click finds the dialog closed, and is dropped.
-TEST_F(ChangeOrderTest, ARefusedChangeComesBackAlsoAfterADoubleClickOnConfirm) {
-  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
-  platform::TestClock clock;
-  const AlertWatch alerts;
-  app.mainFrame().show();
-  inNextDialog([](QWidget& dialog) {
-    const QWidget& confirm = button(dialog, "Confirm");
-    const QPoint at = confirm.mapToGlobal(confirm.rect().center());
-    hands::click(at);
-    hands::click(at, QEvent::MouseButtonDblClick);
-  });
-  EXPECT_TRUE(changeOrder(order(), {.what = OrderChange::Price, .price = 41.5}));
-  settleAll();
-  clock.advance(platform::kTimeToSee);
-  EXPECT_TRUE(platform::frontDialog());
-}
-
-TEST_F(ChangeOrderTest, ARefusedChangeStaysAwayWhenTheUserHasGoneOn) {
-  gate.answers["ORDERS_REQUEST_MODIFY"] = "<ERRORS><ROW ErrNo='1' ErrDesc='too late'/></ERRORS>";
-  platform::TestClock clock;
-  const AlertWatch alerts;
-  sendChange({.what = OrderChange::Price, .price = 41.5});
-  settleAll();
-  app.mainFrame().show();
-  QTest::keyClick(app.mainFrame().windowHandle(), Qt::Key_Down);
-  clock.advance(platform::kTimeToSee);
-  EXPECT_FALSE(platform::frontDialog());
-
-  sendChange({.what = OrderChange::Price, .price = 41.6});
-  COrderModifyDlg other(setOrder(), {});
-  other.setModal(true);
-  show(other);
-  settleAll();
-  clock.advance(platform::kTimeToSee);
-  EXPECT_EQ(platform::frontDialog(), &other);
 }
 
 TEST_F(ChangeOrderTest, ARefusalLeavesThePriceWholeThatIsBeingTypedForTheNextOrder) {

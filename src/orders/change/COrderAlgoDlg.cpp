@@ -109,7 +109,6 @@ void COrderAlgoDlg::Condition::clear() {
 COrderAlgoDlg::COrderAlgoDlg(COrders& order)
     : OrderDialog(order, Text::OrderAlgoTitle, order.GetActiveAlgo() ? Text::TerminateButton : Text::ApplyModifyButton),
       hasLiveQuotes_(hasQuoteService()) {
-  setSingleTry();
   layOut();
   const COrdersAlgo* active = order.GetActiveAlgo();
   if (active) {
@@ -218,8 +217,7 @@ void COrderAlgoDlg::conditionTicked(int number) {
 }
 
 void COrderAlgoDlg::OnApiReply(const CApiReplyData& reply) {
-  if (reply.API == u"SYMBOL_GET_MARKETPRICE") return marketPriceAnswered(reply);
-  OrderDialog::OnApiReply(reply);
+  if (reply.API == u"SYMBOL_GET_MARKETPRICE") marketPriceAnswered(reply);
 }
 
 // Proposes prices in fields that are still 0: what the user has typed meanwhile stays.

@@ -35,7 +35,6 @@ void exclude(QCheckBox& other, const QCheckBox& chosen) {
 COrderModifyAutoAlgoDlg::COrderModifyAutoAlgoDlg(COrders& order)
     : OrderDialog(order, Text::ModifyParametersTitle), userLevel_(theApp().m_nUserLevel) {
   addSizes(QStringLiteral("%1-Grid Size"), Zone::HongKong.profileKey("Modify Auto Algo"));
-  setSingleTry();
   layOut();
   showParameters();
   finish();

@@ -133,10 +133,6 @@ int COrderModifyGroupDlg::faultOf(double wanted) const {
   return instrument && instrument->LotSize > 0 && isWholeLots(wanted, instrument->LotSize) ? 0 : Text::NotWholeLots;
 }
 
-void COrderModifyGroupDlg::focusAfterRefusal() {
-  if (field_ && field_->isEditable()) field_->select();
-}
-
 double COrderModifyGroupDlg::stepped(double value, bool up) const {
   if (what_ == OrderChange::Price) return steppedPrice(symbolOf(order_), value, up);
   const int lot = lotSizeOf(order_);

@@ -24,7 +24,6 @@ class COrderModifyGroupDlg : public OrderDialog {
 
   void OnConfirm() override;
   int faultOf(double wanted) const;  // the id of the text that tells the fault, or 0
-  void focusAfterRefusal() override;
   double stepped(double value, bool up) const;
 
   const OrderChange::What what_;

@@ -17,8 +17,6 @@
 #include "orders/change/OrderLookups.h"
 #include "orders/change/SizeButtons.h"
 #include "orders/pad/BoundKeys.h"
-#include "platform/HandTimes.h"
-#include "platform/windows/Application.h"
 #include "platform/windows/KeyNames.h"
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
@@ -78,11 +76,6 @@ OrderDialog::OrderDialog(COrders& order, int titleId, int confirmId)
   notice_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);  // it never widens the dialog
   notice_->setContentsMargins({});
   layOutButtons(confirmId);
-  changes_.onChange = [this] {
-    showState();
-    if (!changes_.doubt().isEmpty()) endWhenAnswered();  // the user has been told that the change may have been made
-  };
-  connect(this, &QDialog::finished, this, &OrderDialog::endWhenAnswered);
 
   auto* box = new QVBoxLayout(this);
   box->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
@@ -127,7 +120,6 @@ void OrderDialog::layOutButtons(int confirmId) {
 }
 
 void OrderDialog::showAsCancellation() {
-  returnsAfterRefusal_ = false;
   side_->hide();
   look::setFace(*confirm_, look::kButton);
   showOutcomes(*confirm_, *cancel_, kOrderOutcomes);
@@ -197,7 +189,7 @@ void OrderDialog::ApplySizeProfile(int level) {
 }
 
 void OrderDialog::showState() {
-  confirm_->setEnabled(!changes_.isWaiting() && order_.isLinked() && isPossible());
+  confirm_->setEnabled(order_.isLinked() && isPossible());
   notice_->say(notice());
   fitScreen();
 }
@@ -210,7 +202,6 @@ void OrderDialog::fitScreen() {
 }
 
 QString OrderDialog::notice() const {
-  if (changes_.isWaiting()) return {};  // the order changes because the user has asked for it
   if (seen_.isAwaited) return textOf(Text::OrderMayHaveChanged);
   if (!order_.isLinked() || !isPossible()) return textOf(Text::OrderNoLongerAllows);
   const bool isAsSeen = termsOf(order_) == firstTerms_ || termsOf(order_) == expectedTerms_;
@@ -220,7 +211,7 @@ QString OrderDialog::notice() const {
 
 void OrderDialog::confirm() {
   updateIfChanged();
-  if (confirm_->isEnabled()) OnConfirm();
+  if (result() != Accepted && confirm_->isEnabled()) OnConfirm();  // accepted: the change has been sent
 }
 
 // Marks the field while the user reads the alert, and selects its number afterwards, to be typed over.
@@ -248,9 +239,7 @@ void OrderDialog::send(const std::optional<QString>& request) {
 }
 
 void OrderDialog::send(const QStringList& requests) {
-  if (!changes_.send(requests)) return;
-  pressesWhenSent_ = platform::Application::presses();
-  accept();
+  if (changes_.send(requests)) accept();
 }
 
 bool OrderDialog::isOpenFor(const COrders& order) {
@@ -258,61 +247,25 @@ bool OrderDialog::isOpenFor(const COrders& order) {
   return dialog && &dialog->order_ == &order;
 }
 
-// Runs the dialog. After sending, it stays alive and hidden until the answer has come, as it may return after a
-// refusal. Its parent, the main window, owns it.
 bool OrderDialog::ask(std::unique_ptr<OrderDialog> dialog, bool isChoiceCertain) {
   const WindowKind quotes = defaultWindow(WindowKind::RealTimeQuoteView, zoneOf(dialog->order_));
   if (const CChildFrame* frame = theApp().m_windows.find(quotes)) dialog->leaveInSight(*frame);
   if (!isChoiceCertain) dialog->askIfMeant();
   if (auto* field = qobject_cast<QLineEdit*>(dialog->focusWidget()))
     field->setAccessibleDescription(orderInWords(dialog->order_.IsBuy, dialog->order_.Symbol, dialog->order_.OrderQty));
-  const bool isSent = dialog->exec() == Accepted;
-  if (isSent) dialog->setChoiceCertain(true);  // it comes back after a refusal without asking again
-  if (isSent && dialog->returnsAfterRefusal_) dialog.release()->isKept_ = true;
-  return isSent;
+  return dialog->exec() == Accepted;
 }
 
 // Has the dialog ask whether this order is meant. The keyboard stays in the field for which the dialog was opened, so
-// that a price which is typed without looking is there when the user looks. Without such a field, it is at "Cancel".
+// that a price which is typed without looking is there when the user looks. Without such a field, it is at "Cancel",
+// which comes between the fields and "Confirm": the keys of a habit send nothing.
 void OrderDialog::askIfMeant() {
-  setChoiceCertain(false);
+  isChoiceCertain_ = false;
+  setTabOrder(cancel_, confirm_);
   showState();
   auto* field = qobject_cast<QLineEdit*>(focusWidget());
   beginWithRefusal(*cancel_);
   if (field) field->setFocus();
-}
-
-// While the choice is uncertain, "Cancel" comes between the fields and "Confirm": the keys of a habit send nothing.
-void OrderDialog::setChoiceCertain(bool isCertain) {
-  isChoiceCertain_ = isCertain;
-  isCertain ? setTabOrder(confirm_, cancel_) : setTabOrder(cancel_, confirm_);
-}
-
-void OrderDialog::endWhenAnswered() {
-  if (isKept_ && !isVisible() && !changes_.isWaiting()) deleteLater();
-}
-
-// True when the user has pressed nothing since the change was sent, and no other dialog is open.
-bool OrderDialog::mayComeBack() const {
-  const bool isAwaited = pressesWhenSent_ == platform::Application::presses() && !platform::frontDialog();
-  return isKept_ && isAwaited && order_.isLinked() && isPossible() && !theApp().m_bForcedOff && !theApp().m_bClosing;
-}
-
-void OrderDialog::comeBack() {
-  showState();
-  focusAfterRefusal();
-  setModal(true);
-  show();
-}
-
-void OrderDialog::OnApiReply(const CApiReplyData& reply) {
-  if (!changes_.isAnsweredBy(reply)) return;
-  if (!wasRefused(reply)) return endWhenAnswered();
-  // The dialog would take the keys of the next order: it comes back once the user can have seen the refusal.
-  return_.startOnce(platform::kTimeToSee, [this] {
-    if (mayComeBack()) comeBack();
-    endWhenAnswered();
-  });
 }
 
 StepField::Step OrderDialog::ticks() const {

@@ -1,5 +1,5 @@
-// The base of the dialogs that change an order: it shows the order, sends the change and waits for the answer. Each
-// dialog adds its fields, its checks and its request.
+// The base of the dialogs that change an order: it shows the order, and sends the change. Each dialog adds its fields,
+// its checks and its request.
 //
 // The order may change, be filled or go meanwhile. What is shown of it follows, but what the user has typed stays, and
 // is sent. Sending closes the dialog: the next keys and clicks are for the next order.
@@ -29,8 +29,7 @@ struct OrderFact;
 class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   Q_OBJECT
  public:
-  // Shows the dialog until the user has sent the change or closed it. True when it was sent. After a refusal, the
-  // dialog comes back with what was typed, unless the user has gone on.
+  // Shows the dialog until the user has sent the change or closed it. True when it was sent.
   //
   // `isChoiceCertain` is false when the user may mean another order: the dialog asks that, and sends nothing by Enter
   // until the user has gone to "Confirm".
@@ -40,7 +39,6 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   static bool isOpenFor(const COrders& order);
 
   bool takeKey(const QKeyEvent& key) override;
-  void OnApiReply(const CApiReplyData& reply) override;
 
  protected:
   OrderDialog(COrders& order, int titleId, int confirmId = Text::ConfirmButton);
@@ -48,10 +46,8 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void addSizes(const QString& section, const QString& entry);
   // The widths at S, M and L. Without them, the dialog is as wide as its fields need.
   void setWidths(std::array<int, 3> widths) { widths_ = widths; }
-  // The dialog does not come back after a refusal.
-  void setSingleTry() { returnsAfterRefusal_ = false; }
   // For a dialog that cancels the order: it says so in large letters, and each button says what becomes of the order.
-  // The side moves to the facts, as beside the button it would look like a new order. There is no second try.
+  // The side moves to the facts, as beside the button it would look like a new order.
   void showAsCancellation();
   // Call this at the end of the constructor.
   void finish();
@@ -62,7 +58,6 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   virtual bool isPossible() const = 0;
   // Checks what was entered, then sends it or tells the fault.
   virtual void OnConfirm() = 0;
-  virtual void focusAfterRefusal() {}  // when the dialog comes back
 
   void focusConfirm();
   void confirm();  // like a click on the button, if that is enabled
@@ -101,11 +96,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   void showState();
   void fitScreen();
   QString notice() const;  // that the order has changed or gone, or that the user may mean another; else empty
-  bool mayComeBack() const;
-  void comeBack();
   void askIfMeant();
-  void setChoiceCertain(bool isCertain);
-  void endWhenAnswered();
 
   const int titleId_;
   QHBoxLayout* head_;
@@ -119,10 +110,7 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
   std::array<int, 3> widths_{};
 
   WatchedRequests changes_{*this, RequestSubject::OrderChange};
-  int pressesWhenSent_ = 0;  // more presses since: the user has gone on to something else
-  bool returnsAfterRefusal_ = true;
   bool isChoiceCertain_ = true;
-  bool isKept_ = false;                        // after sending: hidden, until the answer has come
   const std::array<double, 5> firstTerms_;     // prices and quantity of the order when the dialog opened
   const std::array<double, 5> expectedTerms_;  // the same after the user's last change, which may not show yet
 
@@ -134,5 +122,5 @@ class OrderDialog : public CApiDialogView, public platform::KeyTaker {
     bool hasSymbol = false;
     friend bool operator==(const Seen&, const Seen&) = default;
   } seen_;
-  platform::Timer watch_, return_;
+  platform::Timer watch_;
 };

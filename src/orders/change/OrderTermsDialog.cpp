@@ -192,16 +192,6 @@ OrderTermsDialog::OtherLegTexts OrderTermsDialog::otherLegTexts(const Terms& wan
   return {fixedText(wanted.ocoPrice, priceDecimals_), fixedText(wanted.ocoTriggerPrice, priceDecimals_)};
 }
 
-// Selects the field for which the dialog was opened, or else the one that the user has changed, to type the refused
-// figure again without looking.
-void OrderTermsDialog::focusAfterRefusal() {
-  const auto isChanged = [](const Row& row) { return row.wanted->value() != row.offered; };
-  const auto opened = std::ranges::find(rows_, openedFor_, &Row::wanted);
-  const auto changed = std::ranges::find_if(rows_, isChanged);
-  const bool isOther = changed != rows_.end() && (opened == rows_.end() || !isChanged(*opened));
-  if (StepField* field = isOther ? changed->wanted : openedFor_) field->select();
-}
-
 double OrderTermsDialog::StepQuantity(double quantity, bool up) const {
   const int lot = lotSizeOf(order_);
   const double now = std::trunc(quantity);

@@ -62,7 +62,6 @@ class OrderTermsDialog : public OrderDialog {
   void followOrder();
   bool isPossible() const override;
   void OnConfirm() override;
-  void focusAfterRefusal() override;
 
   void propose(const OrderChange& change);
   bool isFaultless(const Terms& wanted);

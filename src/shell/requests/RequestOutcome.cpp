@@ -67,18 +67,23 @@ QString changedOrders(const XmlNode& request) {
   return orders.join(QStringLiteral(", "));
 }
 
+// Adds the price that the request asks for, if there is one.
+QString atPrice(const QString& order, const XmlNode& request) {
+  const double price = request.attr("Price").toDouble();
+  return price == 0 ? order : order + QStringLiteral(" @ ") + FormatNumberTrimmed(price);
+}
+
 QString nameOf(const XmlNode& request) {
   if (request.is("ORDERS_CREATE")) {
     const double amount = request.attr("CashOrderQty").toDouble();  // the sum for which a fraction of a share is bought
-    const QString order =
-        orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(), amount);
-    const double price = request.attr("Price").toDouble();
-    return price == 0 ? order : order + QStringLiteral(" @ ") + FormatNumberTrimmed(price);
+    return atPrice(
+        orderInWords(request.attr("BuySell") == u"B", request.attr("Symbol"), request.attr("Qty").toDouble(), amount),
+        request);
   }
   if (request.is("AIORDERS_INSERT"))
     return orderInWords(request.attr("ActionSide") == u"B", request.attr("ActionSymbol"),
                         request.attr("ActionQty").toDouble());
-  if (const QString changed = changedOrders(request); !changed.isEmpty()) return changed;
+  if (const QString changed = changedOrders(request); !changed.isEmpty()) return atPrice(changed, request);
   if (const AIOrderRecord* changed = theModel().orders.GetAIOrder(request.attr("AIRefNo").toInt()))
     return orderInWords(changed->ActionSide == u"B", changed->ActionSymbol, changed->ActionQty);
   if (const CServices* service = theModel().system.GetService(request.attr("ServiceID")))
