@@ -207,8 +207,6 @@ TEST(MarketDataFeed, ComesBackByItselfAndForgetsWhatWasSubscribed) {
   feed.connector.Unsubscribe("OMDC", "5", 'E');
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFUNREGISTER"); }));
 
-  server.send(StockRecord{.code = "00005"});
-  ASSERT_TRUE(feed.hears("2101"));
   clock.advance(std::chrono::seconds(30));
   EXPECT_TRUE(waitFor([&] { return server.hasSeen("DFHEARTBEAT"); }));
 }
@@ -239,11 +237,20 @@ TEST(MarketDataFeed, TakesItsServersInTurn) {
     platform::TestClock clock;
     TestFeedServer servers[3];
     const auto connections = [&] { return servers[0].connections + servers[1].connections + servers[2].connections; };
+    const auto asked = [&] {
+      return servers[0].seen("DFREGISTER").size() + servers[1].seen("DFREGISTER").size() +
+             servers[2].seen("DFREGISTER").size();
+    };
     Feed feed({.servers = {servers[0].address(), servers[1].address(), servers[2].address()}});
     for (int attempt = 1; attempt <= 3; ++attempt) {
       ASSERT_TRUE(feed.hears("1") && waitFor([&] { return connections() == attempt; })) << hang;
       for (const TestFeedServer& server : servers)
         if (server.last && !hang) server.last->abort();
+      if (hang) {  // which shows only when something is asked for
+        clock.advance(std::chrono::seconds(60));
+        feed.connector.Subscribe("5", "OMDC", 'E');
+        ASSERT_TRUE(waitFor([&] { return asked() == attempt; }));
+      }
       ASSERT_TRUE(hang || feed.hears("3"));
       clock.advance(std::chrono::seconds(hang ? 10 : 15));
     }

@@ -41,7 +41,10 @@ bool FeedLink::finish() {
 
 void FeedLink::SendText(const QString& request) {
   post([=, this] {
-    if (connected_) write(request);
+    if (!connected_) return;
+    const bool isAnswered = request.startsWith(u"<DFREGISTER");  // by the present record of the code
+    if (isAnswered && !hasSpoken_ && !connect_.isActive()) awaitServer();
+    write(request);
   });
 }
 
@@ -95,19 +98,26 @@ void FeedLink::Connect(const QString& chosen) {
   server_ = chosen.isEmpty() && !servers.isEmpty() ? servers[(servers.indexOf(server_) + 1) % servers.size()] : chosen;
   socket_->abort();
   tell(Connecting, std::make_unique<QString>(server_));
+  awaitServer();
+  addresses_->start(server_.section(u':', 0, 0), port(), ConnectLimit);
+}
+
+// Goes on to the next server unless this one takes the connection, or answers the first code, in time.
+void FeedLink::awaitServer() {
   connect_.startOnce(ConnectLimit, [this] {
     hangUp("the server doesn't answer");
     Connect();  // after such a wait without another pause
   });
-  addresses_->start(server_.section(u':', 0, 0), port(), ConnectLimit);
 }
 
 void FeedLink::OnConnect() {
   addresses_->stop();
+  connect_.stop();
   watchPeer(*socket_);
   socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
   stream_.clear();
   connected_ = true;
+  hasSpoken_ = false;
   silence_.onConnected();
   SendLogon();
   restartHeartbeat();
@@ -148,8 +158,8 @@ void FeedLink::ScheduleReconnect() {
 void FeedLink::OnReceive() {
   if (!connected_) return;
   silence_.onReceived();
-  if (connect_.isActive()) tell(Speaking);
-  connect_.stop();  // not in OnConnect: a server that hangs takes connections, too
+  connect_.stop();
+  if (!std::exchange(hasSpoken_, true)) tell(Speaking);
   const bool whole = stream_.add(socket_->readAll(), [this](QByteArrayView record) { onRecord(record); });
   if (const qint64 skipped = stream_.takeSkipped()) {
     qWarning("Quotes from %s: %lld bytes were skipped: %s", qUtf8Printable(server_), qlonglong(skipped),

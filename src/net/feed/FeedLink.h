@@ -72,6 +72,7 @@ class FeedLink : public platform::MessageThread {
  private:
   quint16 port() const;
   void Connect(const QString& chosen = {});  // by the user; without one, to the next of the list
+  void awaitServer();
   void OnConnect();
   void SendLogon();
   void OnReceive();
@@ -94,11 +95,12 @@ class FeedLink : public platform::MessageThread {
   // All below belongs to the thread.
   std::unique_ptr<QTcpSocket> socket_;
   std::unique_ptr<HostConnector> addresses_;
-  platform::Timer connect_;  // the next attempt, or the end of the present one: it lasts until the server speaks
+  platform::Timer connect_;  // the next attempt, or the end of the present one
   platform::Timer heartbeat_;
   FeedSilence silence_;
   QString server_;
   bool connected_ = false;
+  bool hasSpoken_ = false;  // on this line
   RecordStream<FeedFraming> stream_;
   FeedCipher cipher_;
   int unreadable_ = 0;
