@@ -187,7 +187,7 @@ TEST(HostConnector, AServerThatTheProxyCannotReachHoldsUpNoLinkToAnother) {
   ASSERT_TRUE(waitFor([&] { return found == 1; }));
   const QByteArray reached = std::exchange(proxy.answer, {});
   for (const char* dead : {"https://dead-one.test", "https://dead-two.test"}) findFor(dead);
-  ASSERT_TRUE(waitFor([&] { return proxy.hosts.size() > 1; }));
+  ASSERT_TRUE(waitFor([&] { return proxy.hosts.size() == 3; }));
   proxy.answer = reached;
   findFor("https://second.test");
   EXPECT_TRUE(waitFor([&] { return found == 2; }, 2500)) << "the others wait for 3 seconds";

@@ -301,7 +301,7 @@ TEST_F(OptionViewTest, WhatTheServerRefusesIsToldAndCanBeAppliedAgain) {
     tick(box);
     const QStringList first = apply();
     answerAll();
-    EXPECT_EQ(alerts.take(), QStringList{"Out of order"}) << request;
+    EXPECT_EQ(alerts.take(), QStringList{"Preference\nOut of order"}) << request;
     ASSERT_TRUE(canApply()) << request;
     gate.answers.erase(request);
     EXPECT_EQ(apply(), first) << "the server has not got it yet";

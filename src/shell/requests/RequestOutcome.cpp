@@ -58,12 +58,14 @@ RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
 
 bool isCancellation(const XmlNode& request) { return request.name().contains(u"CANCEL"); }
 
-// Names the orders that the request changes. Empty if it changes none.
+// Names the orders that the request changes, and of many the first ten. Empty if it changes none.
 QString changedOrders(const XmlNode& request) {
+  const QStringList numbers = (request.attr("OrderNo") + request.attr("OrderNoList")).split(u',');
   QStringList orders;
-  for (const QString& number : (request.attr("OrderNo") + request.attr("OrderNoList")).split(u','))
+  for (const QString& number : numbers.mid(0, 10))
     if (const COrders* order = theModel().orders.GetOrder(number))
       orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
+  if (numbers.size() > 10) orders << u"…"_s;
   return orders.join(QStringLiteral(", "));
 }
 
