@@ -191,5 +191,7 @@ TEST(HostConnector, AServerThatTheProxyCannotReachHoldsUpNoLinkToAnother) {
   proxy.answer = reached;
   findFor("https://second.test");
   EXPECT_TRUE(waitFor([&] { return found == 2; }, 2500)) << "the others wait for 3 seconds";
+  qDeleteAll(proxy.findChildren<QTcpSocket*>(QString(), Qt::FindDirectChildrenOnly));
+  EXPECT_TRUE(waitFor([&] { return found == 4; })) << "no thread may outlive the test";
 }
 #endif

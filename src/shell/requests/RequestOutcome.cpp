@@ -95,7 +95,8 @@ QString nameOf(const XmlNode& request) {
     return textOf(Text::PriceAlertTitle) + u' ' + request.attr("Symbol");
   const QString setting = request.attr("SettingName");
   if (setting.startsWith(u"HV_KEYSTROKE")) return textOf(Text::KeystrokeSettingTitle);
-  if (setting.startsWith(u"HV_OPT") || request.is("ACCOUNT_UPDATECONFIRMATION")) return textOf(Text::PreferenceTitle);
+  if (setting.startsWith(u"HV_OPT") || request.name().startsWith(u"ACCOUNT_UPDATE"))
+    return textOf(Text::PreferenceTitle);
   const QString currency = request.attr("Currency") + request.attr("FromCCY");
   if (currency.isEmpty()) return {};
   const bool takesAll = request.attr("WithdrawIndicator") == u"M";
