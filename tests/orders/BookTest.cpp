@@ -612,16 +612,17 @@ TEST_F(BookTest, AnOrderThatWaitsForItsPriceIsNeverReleasedWithoutAQuestion) {
   }
 }
 
-TEST_F(BookTest, AReleaseAsksOnlyAboutTheOrdersThatItReleases) {
+TEST_F(BookTest, AReleaseAsksAboutAllTheOrdersThatItReleasesAndNoOther) {
   AlertWatch questions;
   setOption("HV_OPT_CONFIRM_FLAG", "YYY");
-  addOrder(1, 'B', 101);
-  addOrder(2, 'S', 501);  // a stop order that waits for its price
+  for (int i = 1; i <= 11; ++i) addOrder(i, 'B', 101);
+  addOrder(12, 'S', 501);  // a stop order that waits for its price
   openBook();
   showButtons();
-  select({1, 2});
+  select({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12});
   clickButton("Release");
-  EXPECT_EQ(questions.take(), QStringList("Buy 00728 2,000\n" + app.GetText(Text::ConfirmReleaseSelectedOrders)));
+  EXPECT_EQ(questions.take(), QStringList(QStringLiteral("Buy 00728 2,000\n").repeated(11) +
+                                          app.GetText(Text::ConfirmReleaseSelectedOrders)));
 }
 
 TEST_F(BookTest, RefusalsWaitUntilTheyAreNoted) {

@@ -190,6 +190,7 @@ TEST_F(WatchedRequestsTest, WhatIsInDoubtReadsLikeWhatWasAskedFor) {
       {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 1, "取消指示: 買入 00728 1,500"},
       {"<ORDERS_REQUEST_CANCEL OrderNo='7' />", 2, "撤单: 买入 00728 1,500"},
       {"<ORDERS_REQUEST_MODIFY OrderNo='7' />", 0, "Modify Order: Buy 00728 1,500"},
+      {"<ORDERS_REQUEST_MODIFY OrderNo='7' Qty='500' Price='6.5' />", 0, "Modify Order: Buy 00728 500 @ 6.5"},
       {"<ORDERS_HELD_TO_NEW_SINGLE OrderNo='7' />", 0, "Buy 00728 1,500"},
       {"<ORDERS_CREATE BuySell='B' Symbol='ACRN' Qty='0.00000' CashOrderQty='50.00' />", 0, "Buy ACRN USD 50.00"},
       {"<ACCOUNTSETTINGS_UPDATE SettingName='HV_OPT_FOCUS' />", 0, "Preference"},
@@ -199,6 +200,18 @@ TEST_F(WatchedRequestsTest, WhatIsInDoubtReadsLikeWhatWasAskedFor) {
     app.m_pLogonInfo->Language = language;
     EXPECT_EQ(requestInWords(QString::fromUtf8(request)).toStdString(), words);
   }
+}
+
+TEST_F(WatchedRequestsTest, OfManyOrdersTheFirstTenAreNamed) {
+  file("ORDERS_LISTBYACCOUNTID",
+       "<ANSWERS><ROW OrderNo='7' Exchange='HKG' Symbol='00728' Side='B' OrderQty='1500' Status='301'/></ANSWERS>");
+  const auto named = [](int count) {
+    const QString numbers = QStringLiteral("7,").repeated(count);
+    return requestInWords(QStringLiteral("<ORDERS_REQUEST_BULKCANCEL OrderNoList='%1' />").arg(numbers));
+  };
+  const QString ten = "Cancel Order: " + QStringList(10, "Buy 00728 1,500").join(", ");
+  EXPECT_EQ(named(10), ten);
+  EXPECT_EQ(named(11), ten + ", …");
 }
 
 TEST_F(WatchedRequestsTest, WhatTheOrderBookShowsIsNoLongerInDoubt) {

@@ -43,10 +43,10 @@ bool changeOrder(COrders& order, const OrderChange& change) {
 bool isHeld(const COrders* order) { return orderStatusFamily(order->Status) == OrderStatusFamily::Held; }
 
 bool askToRelease(const std::vector<COrders*>& orders, int question, bool isChoiceCertain) {
-  QStringList lines{requestInWords(releaseRequest(orders))};
+  QStringList lines;  // many orders have to be scrolled
+  for (const COrders* order : orders) lines << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
   if (!std::ranges::all_of(orders, isHeld)) lines << textOf(Text::ReleasedBeforeItsPrice);
   lines << textOf(question);
-  lines.removeAll(QString());
   CMessageDlg dialog;
   dialog.SetTitleAndText(Text::ReleaseOrder, lines.join(u'\n'));
   dialog.m_bEnterConfirms = isChoiceCertain;

@@ -58,13 +58,15 @@ RequestOutcome readCode(const AnswerCodes& codes, const XmlNode& answer) {
 
 bool isCancellation(const XmlNode& request) { return request.name().contains(u"CANCEL"); }
 
-// Names the orders that the request changes, and of many the first ten. Empty if it changes none.
+// Names the orders that the request changes, with the quantity that it asks for, and of many the first ten. Empty if it
+// changes none.
 QString changedOrders(const XmlNode& request) {
-  const QStringList numbers = (request.attr("OrderNo") + request.attr("OrderNoList")).split(u',');
+  const QStringList numbers = (request.attr("OrderNo") + request.attr("OrderNoList")).split(u',', Qt::SkipEmptyParts);
   QStringList orders;
   for (const QString& number : numbers.mid(0, 10))
     if (const COrders* order = theModel().orders.GetOrder(number))
-      orders << orderInWords(order->IsBuy, order->Symbol, order->OrderQty);
+      orders << orderInWords(order->IsBuy, order->Symbol,
+                             request.has("Qty") ? request.attr("Qty").toDouble() : order->OrderQty);
   if (numbers.size() > 10) orders << u"…"_s;
   return orders.join(QStringLiteral(", "));
 }
