@@ -428,7 +428,7 @@ TEST_F(OptionsPadTest, AKeyPlacesOnlyAnOrderOfThePadsSide) {
     EXPECT_EQ(ordersSent() - before, orders) << word;
     const QString told = alerts.take().join(u' ');
     EXPECT_EQ(told.isEmpty(), orders > 0) << word << " would pass for placed";
-    if (kind == Wide && !orders) EXPECT_TRUE(told.contains(u"AAPL7M15015000")) << qPrintable(told);
+    EXPECT_TRUE(kind != Wide || orders || told.contains(u"AAPL7M15015000")) << qPrintable(told);
     close(pad);
   }
 }
