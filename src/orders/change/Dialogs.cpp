@@ -9,7 +9,6 @@
 #include "orders/change/COrderModifyGlobalDlg.h"
 #include "orders/change/COrderModifyGroupDlg.h"
 #include "orders/change/COrderStatusFilterDlg.h"
-#include "orders/change/ChangeRequests.h"
 #include "orders/change/OrderLookups.h"
 #include "resources/Text.h"
 #include "shell/app/CHalvexClientApp.h"
