@@ -71,4 +71,4 @@ inline bool reportTime(const char* name, double milliseconds, double limit) {
 }
 
 // For the longest time that a key or click may have to wait.
-inline bool reportPause(const char* name, double milliseconds) { return reportTime(name, milliseconds, 45); }
+inline bool reportPause(const char* name, double milliseconds) { return reportTime(name, milliseconds, 40); }

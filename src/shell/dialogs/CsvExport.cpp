@@ -40,7 +40,7 @@ class RunningExport : public QObject {
 
  private:
   void makeLines() {
-    constexpr int sliceMs = 5;
+    constexpr int sliceMs = 2;  // a key may have to wait for two of them
     QElapsedTimer slice;
     for (slice.start(); made_ < table_.count; ++made_) {
       if (slice.hasExpired(sliceMs)) return QTimer::singleShot(0, this, [this] { makeLines(); });
