@@ -492,6 +492,14 @@ TEST_F(GridTest, AChoiceIsUncertainWhenAnotherRowMayHaveBeenMeant) {
   EXPECT_FALSE(isCertain(int(next.size()) - 1)) << "the last one has gone, and a new one has come to its place";
 
   begin();
+  const QSize size = grid.size();
+  grid.resize(400, 90);
+  hands::byItself([&] { grid.scrollTo(grid.model()->index(4, 0)); });
+  EXPECT_GT(grid.verticalScrollBar()->value(), 0);
+  EXPECT_FALSE(isCertain(4)) << "the list has scrolled to it by itself";
+  grid.resize(size);
+
+  begin();
   grid.sortBy(Amount, Qt::AscendingOrder);
   mouse(QEvent::MouseMove, at(4, Name));
   Item waiting{"Waiting", -1};

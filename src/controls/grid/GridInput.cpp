@@ -138,7 +138,11 @@ void GridView::scrollTo(const QModelIndex& index, ScrollHint hint) {
   if (!isVisible()) return;  // the list has no size yet: resizeEvent scrolls to the current row
   if (model_->keepsOrder() && !platform::isUserActing()) return;
   const int left = horizontalScrollBar()->value();
+  // Scrolling by itself moves the rows like a change of them. During such a change, keepingPlace compares them.
+  const bool movesRows = isSeen_ && !refilling_ && !platform::isUserActing();
+  if (movesRows) choice_.beforeChange();
   QTableView::scrollTo(index, hint);
+  if (movesRows) choice_.afterChange();
   horizontalScrollBar()->setValue(left);
 }
 
