@@ -393,6 +393,9 @@ TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
     EXPECT_TRUE(QToolTip::text().contains(textOf(text))) << QToolTip::text().toStdString();
     EXPECT_EQ(reader.heard.value(reader.heard.size() - 1), textOf(text));
   }
+  grid->choice().loseClick();
+  press(Qt::Key_F4);
+  EXPECT_TRUE(QToolTip::text().contains(orderAndPrice(order(3)))) << "they may have clicked on another order";
 }
 
 // Without a question, the same keys may be an impatient second press.

@@ -272,7 +272,10 @@ bool OrderBookView::sendChange(const std::optional<QString>& request) {
 void OrderBookView::sayAt(const COrders& order, int text) const {
   const QPoint row =
       grid_->visualRect(grid_->model()->index(grid_->rowOf(order), grid_->currentIndex().column())).center();
-  showSpokenTip(grid_->viewport()->mapToGlobal(row), textOf(text), *grid_);
+  // When the user may mean another order, the tip names the one that it is about.
+  const bool isNamed = !isChoiceCertain() && text != Text::LastOrderOnItsWay;
+  const QString name = isNamed ? orderAndPrice(order) + u'\n' : QString();
+  showSpokenTip(grid_->viewport()->mapToGlobal(row), name + textOf(text), *grid_);
 }
 
 void OrderBookView::StepQuantity(bool up) {

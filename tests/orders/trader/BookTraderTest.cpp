@@ -44,6 +44,11 @@ class BookTrader : public BookUser {
       const auto* question = dynamic_cast<const CMessageDlg*>(&dialog);
       return (change && change->isChoiceCertain()) || (question && question->m_bEnterConfirms);
     };
+    // A tip that names an order tells them that they have reached another one.
+    onTip = [this](const QString& tip) {
+      const COrders* order = orders_->selectedRecord();
+      if (order && tip.contains(orderAndPrice(*order)) && !wishes_.empty()) wishes_.back().mayStay = true;
+    };
     market.onRequest = [this](const XmlNode& request) { hearRequest(request); };
   }
 

@@ -162,6 +162,8 @@ void ListTrader::goTo(const std::vector<Row>& rows, int from, int to, int textCo
 
 void ListTrader::wish(Wish one) {
   note(u"  %1 %2 (selected: %3)"_s.arg(one.words, one.number, selected()));
+  for (QWidget* tip : QApplication::topLevelWidgets())
+    if (tip->windowType() == Qt::ToolTip) tip->hide();  // they have read it
   one.mayStay |= grid_->selectedRows().empty() || platform::frontDialog() || hasWaited_;
   wishes_.push_back(std::move(one));
 }

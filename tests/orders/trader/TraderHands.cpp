@@ -1,5 +1,7 @@
 #include "orders/trader/TraderHands.h"
 
+#include <QToolTip>
+
 #include "controls/edit/CFloatEdit.h"
 #include "core/AppMessages.h"
 #include "model/options/GeneralSettings.h"
@@ -111,6 +113,11 @@ void TraderHands::pass(int ms) {
 
 bool TraderHands::eventFilter(QObject* object, QEvent* event) {
   if (event->type() != QEvent::Show) return false;
+  const auto* widget = qobject_cast<QWidget*>(object);
+  if (widget && widget->windowType() == Qt::ToolTip && platform::isUserActing()) {
+    note(u"    ! "_s + QToolTip::text());
+    onTip(QToolTip::text());
+  }
   auto* dialog = qobject_cast<QDialog*>(object);
   if (!dialog || (isAwaited(*dialog) && platform::isUserActing())) return false;  // it may also come back by itself
   if (!toldAt_) toldAt_ = platform::steadyNow();

@@ -47,6 +47,7 @@ class TraderHands : public ShellFixture {
   int pace = 0;        // between two keys, in milliseconds, on average
   int reaction = 400;  // until a message is noticed
   std::function<void(const QString& text)> onMessage = [](const QString&) {};
+  std::function<void(const QString& text)> onTip = [](const QString&) {};  // that answers a key or click
   std::function<int(int)> chance = [](int) { return 0; };
   // For a dialog of their own, which is no message.
   std::function<bool(const QDialog&)> isAwaited = [](const QDialog&) { return false; };
