@@ -103,6 +103,8 @@ class CopyTrader : public BookUser {
     moment(300);
     clickAt(*place);
     moment(100);
+    // The same order at once is taken for a trembling finger, so they wait.
+    if (!wishes_.empty() && wishes_.back().number == it.symbol) pass(500);
     wish({.number = it.symbol,
           .isMet =
               [it](const XmlNode& order) {

@@ -473,6 +473,7 @@ class Trader : public PadUser {
       note(u"clears"_s);
       excuse();
       lookAtPad();
+      if (QApplication::activePopupWidget()) press(Qt::Key_Escape);  // a list that the message has found open
       press(Qt::Key_F8);
       click(pad->code());
     } catch (const Interrupted&) {
