@@ -203,6 +203,25 @@ TEST_F(WaitingOrderTest, AnOrderForTheLargestQuantityLeavesWithThatAndNotWithThe
   }
 }
 
+TEST_F(WaitingOrderTest, AQuantityThatWasTypedSinceIsNotReplacedByTheLargestOneWhenTheCodeHasCome) {
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  bindKey("F5", "MAXB");
+  const PadControls pad = openPad(Full);
+  focus(pad.code());
+  hands::type(u"00728"_s);
+  letTimePass(2);
+  retype(pad.price(), u"41"_s);
+  hands::hold(Qt::Key_F5, 0);
+  letTimePass(2);
+  retype(pad.quantity(), u"500"_s);
+  letTimePass(2);
+  while (!pad.view.symbol()) app.m_router.OnApiReplyMessage(gate.takeAnswer());
+  settle();
+  click(buyButton(pad));
+  settleAll();
+  EXPECT_TRUE(ordered(R"(Qty="500" Price="41.0000")"));
+}
+
 TEST_F(WaitingOrderTest, ALateAnswerUndoesNothingThatWasChosenSince) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";

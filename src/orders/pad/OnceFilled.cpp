@@ -54,7 +54,8 @@ void OnceFilled::goOn() {
   if (awaited.symbol || awaited.price) return;
   patience_.stop();
   const auto steps = std::exchange(steps_, {});
-  if (const auto most = std::exchange(most_, {})) {
+  // A quantity that was typed since the key counts: an order would otherwise wait for the largest one, and take it.
+  if (const auto most = std::exchange(most_, {}); most && !isTypedSince(PadField::Quantity, most->askedAt)) {
     const platform::Turn since(most->askedAt);
     most->find();
   }
