@@ -56,12 +56,12 @@ inline void byItself(const std::function<void()>& work) {
   work();
 }
 
-inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPress) {
+inline void click(const QPoint& at, QEvent::Type press = QEvent::MouseButtonPress, Qt::KeyboardModifiers keys = {}) {
   for (const QEvent::Type type : {press, QEvent::MouseButtonRelease}) {
     QWindow* window = QGuiApplication::topLevelAt(at);
     if (!window) return;
     const Qt::MouseButtons held = type == press ? Qt::LeftButton : Qt::NoButton;
-    QMouseEvent event(type, window->mapFromGlobal(QPointF(at)), at, Qt::LeftButton, held, {});
+    QMouseEvent event(type, window->mapFromGlobal(QPointF(at)), at, Qt::LeftButton, held, keys);
     stamp(event);
     QCoreApplication::sendEvent(window, &event);
   }

@@ -125,10 +125,9 @@ void ListTrader::clickAt(const QPoint& at, Qt::KeyboardModifiers held, Qt::Mouse
     QCursor::setPos(at);
     QWidget* there = platform::frontDialog() ? nullptr : QApplication::widgetAt(at);
     if (!there) return;
-    if (button == Qt::LeftButton && !held) return hands::click(at);
+    if (button == Qt::LeftButton) return hands::click(at, QEvent::MouseButtonPress, held);
     const QPoint inside = there->mapFromGlobal(at);
     QTest::mouseClick(there, button, held, inside);
-    if (button != Qt::RightButton) return;
     QContextMenuEvent menu(QContextMenuEvent::Mouse, inside, at);
     QApplication::sendEvent(there, &menu);
   });
