@@ -82,7 +82,11 @@ void ListTrader::judge(const XmlNode& request, const QString& number) {
     return (!one.isMetAlready || one.hasParts) && one.number == number && one.isMet(request);
   };
   auto latestFirst = wishes_ | std::views::reverse;
-  if (const auto wish = std::ranges::find_if(latestFirst, isMet); wish != latestFirst.end())
+  // When they have asked for the same twice, the request is for the wish that still has to be met.
+  const auto mustBeMet = [&](const Wish& one) { return !one.mayStay && isMet(one); };
+  auto wish = std::ranges::find_if(latestFirst, mustBeMet);
+  if (wish == latestFirst.end()) wish = std::ranges::find_if(latestFirst, isMet);
+  if (wish != latestFirst.end())
     wish->isMetAlready = true;
   else if (fault.isEmpty())
     fault = u"nobody meant this, or once only: "_s + request.xml();
