@@ -381,14 +381,15 @@ TEST_F(BookSelectionTest, AnOrderWhoseAnswerWasLostIsTheUsersLatest) {
 
 TEST_F(BookSelectionTest, AKeyForAnOrderThatHasEndedSinceItWasSelectedSaysSo) {
   setOption("HV_OPT_CONFIRM_FLAG", "NNN");
-  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;F9,MODIFYINCSPD;");
+  setOption("HV_KEYSTROKE_ORDERBOOK", "F4,CANCEL;F7,RELEASE;F9,MODIFYINCSPD;");
   openBook();
   book->SelectLatestWorkingOrder();
   ASSERT_EQ(grid->selectedRecord(), &order(3));
   pushOrder("PUSH_ORD_MOD_APP", 3, "Status='402'");
   const Listener reader;
-  for (const auto& [key, text] :
-       {std::pair(Qt::Key_F4, Text::OrderNotCancellable), {Qt::Key_F9, Text::OrderNoLongerAllows}}) {
+  for (const auto& [key, text] : {std::pair(Qt::Key_F7, Text::OrderNoLongerAllows),
+                                  {Qt::Key_F4, Text::OrderNotCancellable},
+                                  {Qt::Key_F9, Text::OrderNoLongerAllows}}) {
     press(key);
     EXPECT_TRUE(QToolTip::text().contains(textOf(text))) << QToolTip::text().toStdString();
     EXPECT_EQ(reader.heard.value(reader.heard.size() - 1), textOf(text));

@@ -176,6 +176,7 @@ void OrderBookView::rebuildBooks() const {
 
 void OrderBookView::ReleaseOrders() {
   std::vector<COrders*> orders = selectedOrders();
+  if (orders.size() == 1 && !isOpenToKey(*orders.front(), &COrders::CanRelease)) return;
   const int question = orders.size() > 1 ? Text::ConfirmReleaseSelectedOrders : Text::ConfirmReleaseOneOrder;
   keepWithinRights(orders, &COrders::CanRelease);
   keepAllowed(orders, &COrders::CanRelease);
