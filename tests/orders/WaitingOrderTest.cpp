@@ -222,6 +222,24 @@ TEST_F(WaitingOrderTest, AQuantityThatWasTypedSinceIsNotReplacedByTheLargestOneW
   EXPECT_TRUE(ordered(R"(Qty="500" Price="41.0000")"));
 }
 
+TEST_F(WaitingOrderTest, AStepOfThePriceIsKeptWhenTheCodeIsLookedUpAgain) {
+  platform::TestClock clock;
+  bindKey("F5", "PXUP");
+  const PadControls pad = openPad(Full);
+  focus(pad.code());
+  hands::type(u"00728"_s);
+  retype(pad.price(), u"41"_s);
+  retype(pad.quantity(), u"500"_s);
+  gate.forgetAnswers();
+  clock.advance(std::chrono::seconds(11));
+  settle();
+  hands::hold(Qt::Key_F5, 0);
+  clock.advance(std::chrono::milliseconds(2));
+  click(buyButton(pad));
+  settleAll();
+  EXPECT_TRUE(ordered(R"(Qty="500" Price="41.0500")"));
+}
+
 TEST_F(WaitingOrderTest, ALateAnswerUndoesNothingThatWasChosenSince) {
   own2500Shares();
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";

@@ -15,7 +15,13 @@ void OnceFilled::addStep(PadField number, bool up) {
   wait();
 }
 
+// The same code is looked up again when an order is placed and its first answer is overdue.
+void OnceFilled::codeTyped() {
+  if (pad_.typedInstrument() != instrument_) drop();
+}
+
 void OnceFilled::wait() {
+  instrument_ = pad_.typedInstrument();
   patience_.startOnce(AwaitedAnswer::kPatience, [this] { drop(); });
 }
 

@@ -8,6 +8,7 @@
 #include <functional>
 #include <optional>
 
+#include "model/InstrumentKey.h"
 #include "orders/pad/PadPart.h"
 #include "platform/Clock.h"
 
@@ -33,7 +34,7 @@ class OnceFilled : public PadPart {
   };
 
   void cleared() override { drop(); }
-  void codeTyped() override { drop(); }
+  void codeTyped() override;
   void orderHandedIn(const OrderFillRequest&) override { drop(); }
   void priceHandedIn() override { drop(); }
   void sideChanged() override { drop(); }
@@ -47,5 +48,6 @@ class OnceFilled : public PadPart {
 
   std::optional<Most> most_;
   std::vector<Step> steps_;  // taken after `most_`
+  InstrumentKey instrument_;
   platform::Timer patience_;
 };
