@@ -64,8 +64,9 @@ class BookTrader : public BookUser {
     QStringList numbers = request.attr("OrderNoList").split(u',', Qt::SkipEmptyParts);
     if (numbers.isEmpty()) numbers << request.attr("OrderNo");
     for (const QString& number : numbers) judge(request, rootOf(number));
-    if (request.name() == u"ORDERS_REQUEST_MODIFY")
-      asked_[numbers[0]] = {request.attr("Price").toDouble(), request.attr("Qty").toDouble()};
+    if (request.name() != u"ORDERS_REQUEST_MODIFY") return;
+    asked_[numbers[0]] = {request.attr("Price").toDouble(), request.attr("Qty").toDouble()};
+    changedAt_[numbers[0]] = platform::steadyNow();
   }
   bool isOpen(const Wish& wish) override {
     const auto hidesIt = [&](const Wish& one) { return one.number == wish.number && one.words == u"Hidden"; };
@@ -247,9 +248,7 @@ class BookTrader : public BookUser {
     const std::vector quantities{target.quantity, now(target).OrderQty, asked(target).quantity};
     wishTerms(target, {ticksFrom(target.price, target, steps)}, quantities, u"one step"_s, steps);
     // A second step waits until the first has been taken.
-    const auto before = steppedAt_.value(target.number, -1h);
-    steppedAt_[target.number] = platform::steadyNow();
-    wishes_.back().mayStay |= platform::steadyNow() - before < 1s;
+    wishes_.back().mayStay |= platform::steadyNow() - changedAt_.value(target.number, -1h) < 1s;
     wishes_.back().mayStay |= isAboutToChange(now(target));
   }
 
@@ -296,7 +295,7 @@ class BookTrader : public BookUser {
     if (dice_.chance(50)) press(Qt::Key_Return, u"\r"_s);
   }
 
-  QMap<QString, std::chrono::milliseconds> steppedAt_;
+  QMap<QString, std::chrono::milliseconds> changedAt_;
   QMap<QString, Asked> asked_;
 };
 
