@@ -568,6 +568,11 @@ TEST_F(BookSelectionTest, AKeyForTheNewOrderHitsNoOlderOne) {
   platform::TestClock clock;
   clock.advance(platform::kTimeToReach);  // the new order has moved the others
   clickCell(2, OrderColumn::Symbol);
+  pad.send("<ORDERS_CREATE />");
+  gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='no credit'/>";
+  answerAll();
+  EXPECT_EQ(cancel(), "") << "nobody can have seen that it was refused";
+  clock.advance(platform::kTimeToReach);
   EXPECT_EQ(cancel(), "2");
 }
 

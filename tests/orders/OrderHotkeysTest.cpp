@@ -131,6 +131,12 @@ TEST_F(OrderHotkeyPresses, WhenTheLastOrderHasEndedByItselfTheKeyNamesTheOneBefo
          loadOrders({order(number)});
          loadOrders({order(number, 801)});
        }},
+      {"refused",
+       [this](int) {
+         send();
+         gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='50365' ErrDesc='Exceed price range'/>";
+         answerAll();
+       }},
       {"lost with the link", [this](int) { send(), app.mainFrame().requestWatch().onLinkLost(), gate.takeAnswer(); }},
   };
   int number = 10;
@@ -157,6 +163,19 @@ TEST_F(OrderHotkeyPresses, WhenTheLastOrderHasEndedByItselfTheKeyNamesTheOneBefo
       clock.advance(1s);
     }
   }
+}
+
+TEST_F(OrderHotkeyPresses, TheKeyForTheFirstOrderTellsNothingAboutTheLast) {
+  AlertWatch alerts;
+  loadOrders({order(8), order(9), order(10)});
+  send("11");
+  loadOrders({order(11)});
+  loadOrders({order(11, 801)});
+  clock.advance(1s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F9), "8");
+  clock.advance(1s);
+  EXPECT_EQ(cancelledBy(Qt::Key_F8), "");
+  EXPECT_EQ(named(alerts), "10");
 }
 
 TEST_F(OrderHotkeyPresses, WhatWasNamedBeforeAnotherOrderWasSentIsNamedAgain) {

@@ -1,7 +1,7 @@
 // Finds the order that a key like "cancel last order" is for: of the orders that allow the action, the one sent last
 // from this program; if none of them was, the newest.
 //
-// `isChoiceCertain` is false when an order that was sent later has ended by itself, as by a fill, while its result is
+// `isChoiceCertain` is false when an order that was sent later was refused or has ended by itself, while its result is
 // unknown, or when the list has just changed: the user may mean that one, so the key first says which order it is for.
 #pragma once
 

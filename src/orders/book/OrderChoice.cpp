@@ -99,13 +99,16 @@ void OrderChoice::beginVisit() {
   if (last_ && !last_->isByUser) last_ = Chosen();
 }
 
-const OwnOrder* OrderChoice::lastSent() const {
-  const std::vector<OwnOrder*> own = theApp().mainFrame().requestWatch().ownOrders().latestFirst(book_.zone);
+const OwnOrder* OrderChoice::lastSent(bool alsoRefused) const {
+  std::vector<OwnOrder*> own = theApp().mainFrame().requestWatch().ownOrders().latestFirst(book_.zone);
+  std::erase_if(own, [alsoRefused](const OwnOrder* one) {
+    return one->refusedAt && !(alsoRefused && platform::pressedAt() - *one->refusedAt < platform::kTimeToReach);
+  });
   return own.empty() || own.front()->tag <= doneWith_ ? nullptr : own.front();
 }
 
 const COrders* OrderChoice::newOrder() const {
-  const OwnOrder* own = lastSent();
+  const OwnOrder* own = lastSent(false);
   if (!own || !own->hasCome) return nullptr;
   for (const COrders* order : theModel().orders.GetZoneOrders(book_.zone) | std::views::reverse)
     if (own->is(*order)) return order;
@@ -129,7 +132,7 @@ void OrderChoice::showNewOrder() {
   const COrders* order = newOrder();
   const int row = order ? grid_.rowOf(*order) : -1;
   if (row < 0) return;  // it may come to this tab a moment later
-  endWaiting();
+  doneWith_ = lastSent(false)->tag;
   if (view_.isAncestorOf(platform::focusAround(view_))) return;
   selectsNewOrder() ? grid_.choose(row) : grid_.scrollTo(grid_.model()->index(row, 0));
 }

@@ -39,7 +39,8 @@ class OrderChoice {
 
  private:
   // The order that was sent last from this program, until the list has shown it or the user has selected another one.
-  const OwnOrder* lastSent() const;
+  // `alsoRefused`: a refused order counts until the user can have seen that.
+  const OwnOrder* lastSent(bool alsoRefused = true) const;
   const COrders* newOrder() const;  // null while it is not in the list of the zone
   bool selectsNewOrder() const;
   void showNewOrder();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/XmlNode.h"
+#include "platform/Clock.h"
 #include "shell/app/CHalvexClientApp.h"
 
 namespace {
@@ -29,9 +30,9 @@ void OwnOrders::sent(qintptr tag, const QString& request) {
 }
 
 void OwnOrders::answered(qintptr tag, const QString& number) {
-  if (number.isEmpty()) std::erase_if(orders_, [tag](const OwnOrder& own) { return own.tag == tag; });
   for (OwnOrder& own : orders_) {
-    const bool isAnswered = own.tag == tag, hasNumber = own.number == number;
+    const bool isAnswered = own.tag == tag, hasNumber = !number.isEmpty() && own.number == number;
+    if (isAnswered && number.isEmpty()) own.refusedAt = platform::steadyNow();
     if (isAnswered == hasNumber) continue;
     own.number = isAnswered ? number : QString();  // before the answer, an equal order may have been given this number
     own.hasCome = false;
@@ -60,7 +61,7 @@ bool OwnOrders::hasCome(qintptr tag) {
 OwnOrders::Fate OwnOrders::fateOf(const QString& request) {
   Fate fate = Fate::Answered;
   for (const OwnOrder& own : orders_)
-    if (own.request == request && own.isUnanswered)
+    if (own.request == request && own.isUnanswered && !own.refusedAt)
       fate = std::max(fate, hasCome(own.tag) ? Fate::Listed : Fate::Unknown);
   return fate;
 }
@@ -76,6 +77,7 @@ std::vector<OwnOrder*> OwnOrders::latestFirst(Zone zone) {
 }
 
 void OwnOrders::lookFor(OwnOrder& own) const {
+  if (own.refusedAt) return;
   const auto mayBeOwn = [&](const COrders* order) {
     const bool isAlike = own.symbol.isEmpty() || (own.symbol == order->Symbol && own.isBuy == order->IsBuy);
     return isAlike && numberOf(order) > own.newestBefore &&

@@ -7,6 +7,8 @@
 
 #include <QString>
 
+#include <chrono>
+#include <optional>
 #include <vector>
 
 #include "model/Zone.h"
@@ -24,15 +26,17 @@ struct OwnOrder {
   bool hasCome = false;       // the list of orders has it
   bool isUnanswered = false;  // the wait for the answer was given up
   bool isFateKnown = false;   // the user has cancelled it, or has seen that another one is the last by now
+  std::optional<std::chrono::milliseconds> refusedAt = {};
 
-  bool isOnItsWay() const { return !hasCome && !isUnanswered; }
+  bool isOnItsWay() const { return !hasCome && !isUnanswered && !refusedAt; }
   bool is(const COrders& order) const;  // also true for the parts into which the server has split it
 };
 
 class OwnOrders {
  public:
   void sent(qintptr tag, const QString& request);
-  void answered(qintptr tag, const QString& number);  // no number: refused, or waiting on the server for a condition
+  // Without a number, the order was refused, or waits on the server for a condition. The list does not get it then.
+  void answered(qintptr tag, const QString& number);
   void givenUp(qintptr tag);
   void cancelled(const QString& number);
   bool hasCome(qintptr tag);
@@ -40,7 +44,7 @@ class OwnOrders {
   enum class Fate { Answered, Listed, Unknown };
   Fate fateOf(const QString& request);
 
-  // The user's orders, the latest first. Valid until the next order is sent or refused.
+  // The user's orders, the latest first. Valid until the next order is sent.
   std::vector<OwnOrder*> latestFirst(Zone zone);
 
  private:
