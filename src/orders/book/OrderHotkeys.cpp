@@ -84,7 +84,7 @@ COrders* OrderHotkeys::orderFor(Key key, const MeantOrder& meant, bool opensDial
   }
   if (named_.order) CInformationDlg::EndAside(named_.order->OrderNo);
   named_ = isCertain ? MeantOrder() : meant;
-  noteKnownResults(*meant.order);
+  if (key != CancelFirst) noteKnownResults(*meant.order);
   if (isCertain) return meant.order;
   const QString text = orderAndPrice(*meant.order) + u'\n' + textOf(Text::PressAgainForOrder);
   tellNothingWasDone(text, key == ModifyLast, meant.order->OrderNo);
