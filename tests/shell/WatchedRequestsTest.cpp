@@ -313,6 +313,23 @@ TEST_F(WatchedRequestsTest, WhatAnAnswerSaysIsToldThoughTheWindowHasClosed) {
   }
 }
 
+// Who pays one amount after the other would take both for paid.
+TEST_F(WatchedRequestsTest, ARefusedPaymentIsToldUntilThatAmountIsSentAgain) {
+  alerts.answers = false;
+  PayingWindow form(RequestSubject::Cash);
+  const auto sendAmount = [&](const char* amount, const char* result) {
+    gate.answers["CTRF_REQUEST_TRANSFER"] = QByteArray("<ANSWER Result='") + result + "'/>";
+    form.requests.send(QStringLiteral("<CTRF_REQUEST_TRANSFER FromCCY='HKD' FromAmt='%1' />").arg(amount));
+    answerAll();
+  };
+  sendAmount("100", "99");
+  const QString refusal = alerts.take().value(0);
+  sendAmount("200", "1");
+  EXPECT_TRUE(MessageDialog::saying(refusal));
+  sendAmount("100", "1");
+  EXPECT_FALSE(MessageDialog::saying(refusal));
+}
+
 TEST_F(WatchedRequestsTest, TheLogTellsWhyAnOrderWasRefused) {
   const LogLines log;
   gate.answers["ORDERS_CREATE"] = "<ERRORS><ROW ErrNo='50311' ErrDesc='No buying power'/></ERRORS>";

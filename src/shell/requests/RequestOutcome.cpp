@@ -165,7 +165,8 @@ QString topicOf(const QString& text) {
   const QString changed = request.attr("OrderNo") + request.attr("OrderNoList");
   if (!changed.isEmpty()) return changed;
   QStringList topic{request.name()};
-  for (const char* subject : {"AIRefNo", "ServiceID", "VoucherNo", "VoucherType", "Currency", "FromCCY", "Symbol"})
+  for (const char* subject : {"AIRefNo", "ServiceID", "VoucherNo", "VoucherType", "Currency", "Amount", "FromCCY",
+                              "FromAmt", "ToAccID", "Symbol"})
     topic << request.attr(subject);
   if (request.is("ORDERS_CREATE") || request.is("AIORDERS_INSERT"))
     for (const char* term : {"BuySell", "Qty", "CashOrderQty", "Price", "TriggerPx", "ActionSymbol", "ActionSide",

@@ -24,8 +24,8 @@ int successText(const CApiReplyData& reply);
 QString requestInWords(const QString& request);
 // Why a request was refused. Where the server gives no reason, that it was refused.
 QString refusalOf(const CApiReplyData& reply);
-// The topic of notes about the request. Requests with the same topic replace each other: all changes of one order, or
-// the payments that a form sends one after the other. New orders with different terms don't.
+// The topic of notes about the request. A later request with the same topic closes them: any change of the same order,
+// or the same payment once more. New orders with other terms, and payments of another amount, don't.
 QString topicOf(const QString& request);
 // Names an order. With an amount, it is for as much as that buys: "Buy ACRN USD 50.00".
 QString orderInWords(bool isBuy, const QString& symbol, double quantity, double amount = 0);
