@@ -226,6 +226,7 @@ struct QuoteWalk : FeedFixture {
   void awaitPricesAndRows() {
     for (const Window& window : windows) {
       const auto price = [&] {
+        clock.advance(1s);
         serve(true);
         return priceIn(window);
       };
@@ -233,6 +234,7 @@ struct QuoteWalk : FeedFixture {
       EXPECT_TRUE(comesTo(price, isKnown ? priceText(window.chosen) : QString()));
     }
     const auto hasAllRows = [&] {
+      clock.advance(1s);
       serve(true);
       return grid().model()->rowCount() == listed.size();
     };
