@@ -192,6 +192,22 @@ TEST_F(AIOrderBook, AButtonAsksBeforeItReachesAnOrderThatHasJustComeUnderTheHand
   }
 }
 
+// Who has entered an order presses "Run" next.
+TEST_F(AIOrderBook, AButtonAsksBeforeItReachesAnOlderOrderThatTheUserHasNotSelected) {
+  insert(1, "0");
+  insert(2, "0");
+  sent();
+  for (const bool isMeant : {false, true}) {
+    alerts.confirms = isMeant;
+    pressButton("Run");
+    EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::IsThisMeant)));
+    waitOutTheLock();
+  }
+  EXPECT_EQ(lastSent("AIORDERS_UPDATESTATUS", {"AIRefNo"}), "1");
+  pressButton("Act Px Up");
+  EXPECT_TRUE(alerts.take().isEmpty()) << "they have said so";
+}
+
 TEST_F(AIOrderBook, AClickOnACommandForACoveredOrderSaysThatNothingWasSent) {
   insert(1, "0");
   CChildFrame& above = *app.m_windows.open(WindowKind::OrderBookHKG);

@@ -157,7 +157,9 @@ void CAIOrdersController::RebuildList() {
     if (!keepsRowsInPlace && !isSorted) list_->sortBy(AIOrderColumn::RefNo, Qt::DescendingOrder);
     const AIOrderRecord* last = theModel().orders.GetAIOrder(remembered_[tab]);
     const int row = last ? list_->rowOf(*last) : -1;
+    const bool isByUser = list_->choice().isByUser();
     if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
+    list_->choice().setByUser(isByUser);  // selecting a row counts as the user's choice
     if (remembered_ == decltype(remembered_)()) list_->chooseFirstIfNone();
   }
   nameTabs();
@@ -195,12 +197,18 @@ void CAIOrdersController::OnGridClick(const AIOrderRecord& order, int column) {
     if (command.column == column) return run(command, &order);
 }
 
-// If another order has just moved into this row, asks whether the user means this one.
+// Asks whether the user means this order if another one has just moved into its row, or if the list has selected it by
+// itself, and has a later one.
 bool CAIOrdersController::isMeant(const AIOrderRecord& order, int action) {
-  const QString name = orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty);
-  const bool isMeant = list_->choice().isCertain() || askIfMeant(action, {name});
-  if (isMeant) list_->choice().trust();
-  return isMeant;
+  RowChoice& choice = list_->choice();
+  bool isLatest = true;
+  for (int row = 0; const AIOrderRecord* other = list_->record(row); ++row)
+    isLatest &= other->AIRefNoValue <= order.AIRefNoValue;
+  if ((choice.isByUser() || isLatest) && choice.isCertain()) return true;
+  if (!askIfMeant(action, {orderInWords(order.ActionSide == u"B", order.ActionSymbol, order.ActionQty)})) return false;
+  choice.trust();
+  choice.setByUser(true);
+  return true;
 }
 
 void CAIOrdersController::run(const AIOrderCommand& command, const AIOrderRecord* order) {
