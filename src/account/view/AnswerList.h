@@ -11,10 +11,10 @@ class AnswerList : public CGridListCtrlQuorvin<const Row> {
   explicit AnswerList(const std::vector<ColumnSpec<Row>>& columns) { this->setColumns(columns); }
 
   void showRows(std::vector<RowOf<Row>> rows) {
-    std::vector<Row> values;
-    values.reserve(rows.size());
-    for (const RowOf<Row>& row : rows) values.push_back(*row);
-    this->setValues(std::move(values));
+    std::vector<void*> records;
+    records.reserve(rows.size());
+    for (const RowOf<Row>& row : rows) records.push_back(row.get());
+    GridView::setRecords(std::move(records), nullptr);
     answer_ = std::move(rows);
   }
 
