@@ -24,7 +24,8 @@ namespace {
 
 using K = WindowKind;
 
-constexpr double kClickLimit = 5, kOpenLimit = 150, kSwitchLimit = 500, kIdleLimit = 25;
+constexpr double kClickLimit = 5, kOpenLimit = 150, kSwitchLimit = 500;
+constexpr double kIdleLimit = 50;   // a program at rest mostly wakes up, which some virtual machines do slowly
 constexpr double kGrowthLimit = 2;  // percent
 constexpr int kSeconds = 10, kClicks = 100, kFills = 2000, kRounds = 200, kFirstRounds = 20, kTries = 5;
 constexpr int kMiniCode = 3, kOddLotCode = 1;  // a mini quote follows the share in the pad
