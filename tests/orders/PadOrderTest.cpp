@@ -142,6 +142,20 @@ TEST_F(PadOrderTest, AServiceThatWouldCureARefusalIsOfferedUntilTheUserHasHadEno
   EXPECT_FALSE(offered("Confirm"));
 }
 
+// It closes with the main window, which is going then.
+TEST_F(PadOrderTest, WhoLeavesAnOfferOfAServiceOpenCanEndTheProgram) {
+  loadServiceFor("POOR");
+  gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
+  platform::TestClock clock;
+  const PadControls pad = filledPad(Full);
+  click(pad.button("Buy"));
+  settleAll();
+  qApp->removeEventFilter(&alerts);
+  clock.advance(platform::kTimeToSee);
+  settleAll();
+  EXPECT_TRUE(MessageDialog::saying(u"Borrow more?"_s));
+}
+
 TEST_F(PadOrderTest, TheOfferOfAServiceClosesOnceTheRefusedOrderIsMended) {
   loadServiceFor("POOR", "Borrow&#13;&#10;more?");
   gate.answers["ORDERS_CREATE"] = "<ANSWERS><ROW Code='POOR'/></ANSWERS>";
