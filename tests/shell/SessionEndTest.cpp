@@ -80,7 +80,7 @@ TEST_F(SessionEnd, TellsWhenTheLayoutWasNotSavedAndEndsAllTheSame) {
   bool told = false;
   inNextDialog([&](QWidget& alert) {
     told = true;
-    static_cast<QDialog&>(alert).accept();
+    alert.findChild<QPushButton*>()->click();
   });
   QTimer::singleShot(0, [&] { clock.advance(10s); });
   EXPECT_TRUE(runsToItsEnd());

@@ -50,7 +50,9 @@ void CloseSequence::end(bool saveLayout) {
   if (!saveLayout || !theApp().layout().isOpen()) return frame_.PostClose();
 
   frame_.SaveLayout();
-  frame_.setEnabled(false);
+  // Not the whole window: the alert that the layout was not saved lies inside it, and has to be answered.
+  for (QWidget* part : std::initializer_list<QWidget*>{frame_.menuWidget(), frame_.centralWidget(), frame_.statusBar()})
+    part->setEnabled(false);
   patience_.startOnce(std::chrono::seconds(10), [this] { onSaved(false); });
   theModel().settings.FlushSettings([this](bool taken) { onSaved(taken); });
 }
