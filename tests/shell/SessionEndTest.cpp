@@ -8,6 +8,7 @@
 #include "platform/windows/KeyboardPlace.h"
 #include "resources/Text.h"
 #include "shell/app/LayoutKeeper.h"
+#include "shell/app/LogonChain.h"
 #include "shell/app/SystemEnd.h"
 #include "shell/dialogs/CAlertDlg.h"
 #include "shell/dialogs/CIdleTimeoutDlg.h"
@@ -295,6 +296,15 @@ TEST_F(SessionEnd, WhenTheSystemEndsItNoSettingIsLost) {
   QFile settings(qEnvironmentVariable("HALVEX_SETTINGS"));
   ASSERT_TRUE(settings.open(QFile::ReadOnly));
   EXPECT_TRUE(settings.readAll().contains("HV_OPT_TRIED")) << "it was sent, but not answered";
+}
+
+TEST_F(SessionEnd, WhenTheSystemEndsItTheLogonDoesNotStartItAgain) {
+  const SystemEnd end(app);
+  inNextDialog([](QWidget&) { raise(SIGTERM); });
+  const QByteArray wrongPin = "<ANSWER API='SSO_PIN_VERIFY'/>";
+  QTimer::singleShot(0, [&] { app.logon().OnDisconnect({}, XmlNode::parse(wrongPin)); });
+  EXPECT_TRUE(runsToItsEnd());
+  EXPECT_FALSE(app.restartArguments());
 }
 
 TEST_F(SessionEnd, ALockedScreenShowsNothingOfTheDesktop) {

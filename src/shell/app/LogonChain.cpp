@@ -120,6 +120,7 @@ void LogonChain::OnDisconnect(const QString& code, const XmlNode& answer) {
   CAlertDlg alert;
   alert.SetPlainText(refusal.sentence);
   alert.DoModal();
+  if (app_.m_bForcedOff || app_.m_bClosing) return;
   if (refusal.kind != LogonRefusal::WrongPin) return offerToReconnect(false, LinkFailure::None);
   // The PIN was changed elsewhere. The old one again could lock the user out: the program restarts and asks for it.
   app_.m_bForcedOff = true;
