@@ -159,7 +159,7 @@ void CAIOrdersController::RebuildList() {
     const int row = last ? list_->rowOf(*last) : -1;
     const bool isByUser = list_->choice().isByUser();
     if (row >= 0 && !list_->selectedRecord()) list_->chooseAsBefore({row});
-    list_->choice().setByUser(isByUser);  // selecting a row counts as the user's choice
+    list_->choice().setByUser(isByUser);  // chooseAsBefore() sets it, but the list has chosen
     if (remembered_ == decltype(remembered_)()) list_->chooseFirstIfNone();
   }
   nameTabs();

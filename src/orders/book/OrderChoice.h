@@ -26,8 +26,8 @@ class OrderChoice {
   void turnToSelected();       // after a click in the list, also on the selected row
   void chooseLatest(int tab);  // selects the last order for a key; none when it is not in the list
 
-  // True while the order that was sent last from this program has yet to be selected: keys from other windows are for
-  // it.
+  // True while the order that was sent last from this program has yet to be selected, or has only just been refused:
+  // keys from other windows are for it.
   bool awaitsNewOrder() const;
 
   // False when the user may mean another order than the selected one: actions then ask first, by `ask`.

@@ -248,7 +248,7 @@ void CHalvexClientApp::ForceLogoff(int textId) {
 }
 
 void CHalvexClientApp::onChanged(const ModelChanges& changes) {
-  if (!m_pMainFrame) return;  // the main window closes an open question as it goes
+  if (!m_pMainFrame) return;  // while it is destroyed, an open question closes, which sets an option
   if (!changes.orders.empty() || changes.orderLists) m_pMainFrame->requestWatch().onOrdersChanged();
   broadcastChanges(m_pMainFrame->desktop(), changes);
 }

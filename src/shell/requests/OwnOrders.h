@@ -26,7 +26,7 @@ struct OwnOrder {
   bool hasCome = false;       // the list of orders has it
   bool isUnanswered = false;  // the wait for the answer was given up
   bool isFateKnown = false;   // the user has cancelled it, or has seen that another one is the last by now
-  std::optional<std::chrono::milliseconds> refusedAt = {};
+  std::optional<std::chrono::milliseconds> refusedAt = {};  // when it was answered without a number
 
   bool isOnItsWay() const { return !hasCome && !isUnanswered && !refusedAt; }
   bool is(const COrders& order) const;  // also true for the parts into which the server has split it
