@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
 #include <QVBoxLayout>
 
@@ -49,6 +51,45 @@ TEST(CTabWnd, PagesHearWhoIsShown) {
   tabs.BroadcastRetranslate();
   EXPECT_EQ(heard.join(' '), "A+ B+ C+ D+ A? B? C? D?");
   EXPECT_EQ(bar->currentIndex(), 2);
+}
+
+// What is typed after the click would be lost on the tabs.
+TEST(CTabWnd, AClickOnATabLeadsTheKeyboardIntoItsPage) {
+  CTabWnd tabs;
+  for (const char* name : {"Deposit", "Withdraw"}) tabs.AddView(new QLineEdit, name);
+  tabs.SetActiveTab(0);
+  tabs.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&tabs));
+  tabs.activePage()->setFocus();
+  auto* bar = tabs.findChild<CEnTabCtrl*>();
+  QTest::mouseClick(bar, Qt::LeftButton, {}, bar->tabRect(1).center());
+  EXPECT_TRUE(tabs.activePage()->hasFocus());
+  bar->setFocus();
+  QTest::keyClick(bar, Qt::Key_Left);
+  EXPECT_TRUE(bar->hasFocus());
+  QTest::mouseClick(bar, Qt::LeftButton, {}, bar->tabRect(1).center());
+  EXPECT_TRUE(tabs.activePage()->hasFocus()) << "the tabs had it";
+}
+
+// At the button that had the keyboard last, Enter sent a deposit with its old amount.
+TEST(CTabWnd, AClickOnATabLeadsToTheFirstFieldOfItsPage) {
+  CTabWnd tabs;
+  auto* form = new QWidget;
+  auto* row = new QVBoxLayout(form);
+  auto *amount = new QLineEdit, *list = new QLineEdit;
+  auto* confirm = new QPushButton;
+  row->addWidget(amount);
+  row->addWidget(confirm);
+  form->setFocusProxy(amount);
+  tabs.AddView(form, "Deposit");
+  tabs.AddView(list, "List");
+  tabs.SetActiveTab(0);
+  tabs.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&tabs));
+  confirm->setFocus();
+  auto* bar = tabs.findChild<CEnTabCtrl*>();
+  for (const int tab : {1, 0}) QTest::mouseClick(bar, Qt::LeftButton, {}, bar->tabRect(tab).center());
+  EXPECT_TRUE(amount->hasFocus());
 }
 
 TEST(CTabWnd, EveryPageHasRoomAlsoWhileAnotherIsShown) {

@@ -1,5 +1,6 @@
 #include "controls/tab/CTabWnd.h"
 
+#include <QGuiApplication>
 #include <QVBoxLayout>
 
 #include "core/AppMessages.h"
@@ -40,16 +41,18 @@ void CTabWnd::SetActiveTab(int index) {
   QWidget* const before = activePage();
   QWidget* const now = pages_[index];
   active_ = index;
+  // Read before the pages are hidden: a page that hides can hand the keyboard to the tabs.
+  const bool isByKeyboard = tabs_->hasFocus() && !QGuiApplication::mouseButtons();
   tabs_->setCurrentIndex(index);
   const auto pages = pages_;
   for (QWidget* page : pages)
     if (page != now) page->hide();
   now->setEnabled(true);
   now->show();
-  if (!tabs_->hasFocus()) {  // else the user moves through the tabs by keyboard, and stays there
-    QWidget* last = now->focusWidget();
-    (last ? last : now)->setFocus();
-  }
+  // A click leads to the first field of the page. At the control that had the keyboard last, the next Enter could send
+  // the form as it was.
+  const bool hasField = now->focusProxy() || now->focusPolicy() != Qt::NoFocus;
+  if (hasField && !isByKeyboard) now->setFocus();
   for (QWidget* page : pages) {
     if (page != now) page->setEnabled(false);
     tell(page, WM_USER_TAB_PAGE_ACTIVE, page == now, page == now ? before : now);
