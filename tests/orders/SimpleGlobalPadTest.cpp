@@ -197,6 +197,25 @@ TEST_F(SimpleGlobalPadTest, OrdersForTheOtherSideBuyNothingWhenTheNextOnesFollow
   EXPECT_EQ(ordersSent(), 0);
 }
 
+TEST_F(SimpleGlobalPadTest, NothingIsSentWhereNoExchangeIsOpenToTrading) {
+  file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='USEX' Zone='ZoneB' IsActive='Y' AllowTrade='N'/></ANSWERS>");
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  click(pad.button("Buy"));
+  settleAll();
+  EXPECT_EQ(ordersSent(), 0);
+  EXPECT_FALSE(alerts.take().isEmpty());
+}
+
+// The pad lists no exchange then, but its main one is open.
+TEST_F(SimpleGlobalPadTest, AnOrderIsPlacedAlsoWhereTheListOfValiditiesWasLost) {
+  for (const CTimeInForce& time : app.m_mainStorage.system.GetTimeInForceMap())
+    const_cast<CTimeInForce&>(time).IsChannelAvailable = false;
+  app.m_mainStorage.AllLoaded = true;
+  const PadControls pad = filledGlobalPad(GlobalBuy);
+  click(pad.button("Buy"));
+  EXPECT_TRUE(ordered(R"(Exchange="USEX" Symbol="ACRN")"));
+}
+
 TEST_F(SimpleGlobalPadTest, AnInstrumentWithAnAliasIsNotTraded) {
   file("SYMBOLALIAS_LISTALL",
        "<ANSWERS><ROW Source='X' Exchange='USEX' Symbol='ACRN' SecurityType='CS' AliasSymbol='ACRN.N'/></ANSWERS>");

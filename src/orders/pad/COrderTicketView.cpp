@@ -52,10 +52,13 @@ QString COrderTicketView::unfinishedWork() const { return sender_.unfinishedWork
 InstrumentPicker& COrderTicketView::picker() const { return *find<InstrumentPicker>(); }
 SideChoice& COrderTicketView::sides() const { return *find<SideChoice>(); }
 
-// The list is empty until the exchanges have been loaded.
+// The chosen exchange. While the list is empty, the main one of the zone; none if that is closed to trading.
 QString COrderTicketView::exchange() const {
   const auto* list = find<ExchangeList>();
-  return list && !list->chosen().isEmpty() ? list->chosen() : zone().mainExchange();
+  if (list && !list->chosen().isEmpty()) return list->chosen();
+  const QString main = zone().mainExchange();
+  const CExchange* known = list ? theModel().system.GetExchange(main) : nullptr;
+  return known && !(known->IsActive && known->AllowTrade) ? QString() : main;
 }
 
 QString COrderTicketView::orderType() const {
