@@ -371,9 +371,13 @@ TEST_F(PadKeysTest, APriceKeySendsNothingForTheOtherSideOfALockedPad) {
   const PadControls pad = filledPad(Long);
   pad.choose("B");
   click(pad.button("Lock Buy/Sell"));
+  focus(pad.button("Buy"));
   press(Qt::Key_F5);
   settleAll();
   EXPECT_EQ(pad.field(PadField::Side).currentText(), "B");
+  EXPECT_TRUE(alerts.take().join(u' ').contains(textOf(Text::ToggleBuySell))) << "it would pass for placed";
+  press(Qt::Key_Return);  // meant for the confirmation of the sale
+  settleAll();
   EXPECT_EQ(ordersSent(), 0);
 }
 

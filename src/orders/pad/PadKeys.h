@@ -25,6 +25,8 @@ class PadKeys : public PadPart {
   void offer(const char* word, std::function<bool()> action);
   // Like on(), for an order of that side. When the pad is on the other side, the user is told so, and how to turn it.
   void onSide(const char* word, OrderSide side, std::function<void()> action);
+  // Says that the pad is on the other side, and how to turn it. An Enter right after that does nothing (see enter()).
+  void refuseSide();
   // Actions that the pad leaves to other windows, though its parts have them.
   void leave(const QList<const char*>& words);
   bool knows(const QString& word) const { return actions_.contains(word) && !left_.contains(word); }
@@ -48,7 +50,6 @@ class PadKeys : public PadPart {
 
  private:
   void addFieldWords();
-  void refuseSide();
   bool isHotkey(const QKeyEvent& key) const;
   bool stepsNumber(const QKeyEvent& key) const;
   QString boundWord(const QKeyEvent& key) const;
@@ -68,5 +69,5 @@ class PadKeys : public PadPart {
   QHash<QString, std::function<bool()>> actions_;
   QSet<QString> left_;
   int lastPress_ = -1;       // the count of presses when a field here last got a key or click
-  int otherSidePress_ = -2;  // and at the last order key for the side that the pad is not on
+  int otherSidePress_ = -2;  // and at the last key for an order on the side that the pad is not on
 };

@@ -27,7 +27,10 @@ void PriceKeys::press(const MarketPriceRequestContext& key, bool isFromElsewhere
   if (pad_.typedInstrument().code.isEmpty()) return;
   if (key.IsSend && (sender.isBusy() || sender.isSamePress(sideOf(key), key))) return;
   pad_.tell(&PadPart::lookUpTyped);  // before turnTo(): a new code lets go of the side
-  if (!pad_.sides().turnTo(sideOf(key))) return;
+  if (!pad_.sides().turnTo(sideOf(key))) {
+    if (key.IsSend) pad_.keys().refuseSide();
+    return;
+  }
   if (key.IsSellHold) HandedOrders::unlockForHolding(pad_);
 
   const bool isAsked = ask(key);
