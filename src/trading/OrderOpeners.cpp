@@ -79,8 +79,10 @@ OrderOpeners::OrderOpeners(CHalvexClientApp& app) {
   for (const char* word : {"ORDERBUY", "ORDERSELL", "ORDSUBMIT"})
     app.m_hotkeys.add(word, [] { return !padOf(activeFrame()); }, [] { CAlertDlg::Show(Text::PriceKeyIsForPads); });
   app.m_hotkeys.addMany([this](const QString& word) -> Hotkeys::Action {
-    if (const auto key = parsePriceWord(word)) return [this, key] { ApplyPriceAction(*key, theApp().GetZone()); };
-    return {};
+    auto key = parsePriceWord(word);
+    if (!key) return {};
+    key->IsSellHold = false;  // the whole holding is sold only from within a pad
+    return [this, key] { ApplyPriceAction(*key, theApp().GetZone()); };
   });
 }
 

@@ -1,5 +1,6 @@
 // Orders by a key that fetches their price.
 #include "orders/PadHands.h"
+#include "trading/OrderOpeners.h"
 
 using namespace Qt::StringLiterals;
 
@@ -134,6 +135,21 @@ TEST_F(PriceKeyOrderTest, AKeyForTheHoldingSellsNoMoreThanTheLockedQuantity) {
     EXPECT_TRUE(ordered(R"(BuySell="S" Qty="500" Price="41.2000")"));
     closeForGood(pad);
   }
+}
+
+TEST_F(PriceKeyOrderTest, AKeyForTheHoldingThatIsPressedInAnotherWindowSellsTheQuantityInThePad) {
+  own2500Shares();
+  bindKey("F5", "SHBESTBID");
+  orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
+  const PadControls pad = openTarget(Full);
+  enter(pad.code(), "728");
+  settleAll();
+  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
+  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  press(Qt::Key_F5);
+  settleAll();
+  EXPECT_EQ(pad.price().value(), 41.2);
+  EXPECT_EQ(pad.quantity().value(), 500);
 }
 
 TEST_F(PriceKeyOrderTest, TheNextOrderIsTypedWhileAPriceKeyWaitsForItsPrice) {
