@@ -337,6 +337,19 @@ TEST_F(PadTest, AConditionThatIsChosenBeforeTheCodeStays) {
   }
 }
 
+TEST_F(PadTest, AnOrderForTheMainlandIsFreeOfItsConditionWhenNothingElseTriggersIt) {
+  const PadControls pad = filledPad(Full);
+  click(pad.button(">>>"));
+  pad.choose("SSE");
+  loadShanghaiShare();
+  enter(pad.code(), "600519");
+  settleAll();
+  pad.choose("Other Symbol");
+  EXPECT_NE(pad.field(PadField::TriggerCondition).currentIndex(), 0);
+  pad.choose("Same Symbol");
+  EXPECT_EQ(pad.field(PadField::TriggerCondition).currentIndex(), 0);
+}
+
 TEST_F(PadTest, AConditionThatIsFoldedAwayShowsOnItsButton) {
   for (const WindowKind kind : {Full, Long}) {
     const PadControls pad = filledPad(kind);

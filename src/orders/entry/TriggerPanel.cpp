@@ -191,7 +191,10 @@ void TriggerPanel::OnConditionChanged() {
 }
 
 void TriggerPanel::OnTriggerTargetChanged() {
-  if (target() != TriggerTarget::SameSymbol) condition_->setCurrentIndex(int(TriggerCondition::AtOrAbove));
+  const bool isOwnPrice = target() == TriggerTarget::SameSymbol;
+  // For a share of the mainland the list is closed: the user could not take the condition back.
+  if (!isOwnPrice || !condition_->isEnabled())
+    condition_->setCurrentIndex(int(isOwnPrice ? TriggerCondition::None : TriggerCondition::AtOrAbove));
   showTarget();
   OnConditionChanged();
 }
