@@ -120,6 +120,20 @@ TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
   }
 }
 
+TEST_F(PadKeysTest, ALetterChoosesTheSideAlsoInItsOpenList) {
+  const PadControls pad = filledPad(Long);
+  QComboBox& side = pad.field(PadField::Side);
+  for (const char* letter : {"s", "b"}) {
+    focus(side);
+    side.showPopup();
+    type(letter);
+    EXPECT_EQ(side.currentText().toLower(), letter);
+    EXPECT_FALSE(side.view()->isVisible());
+  }
+  type("41.5");
+  EXPECT_EQ(pad.price().value(), 41.5);
+}
+
 TEST_F(PadKeysTest, ANumberTypedInAListIsForTheFieldThatItHasOpened) {
   bindKey("F5", "ORDERBUY");
   for (const WindowKind kind : {Full, Long}) {

@@ -1,5 +1,8 @@
 #include "orders/parts/SideList.h"
 
+#include <QAbstractItemView>
+
+#include "controls/combo/ListSearch.h"
 #include "model/ModelHost.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/PadControls.h"
@@ -17,6 +20,8 @@ SideList::SideList(COrderTicketView& pad) : SideChoice(pad), list_(new QComboBox
   pad.keys().clearable << PadField::Side;
   addButton();
   turner_ = list_;
+  ListSearch::of(*list_);  // now, since the filter that is installed last sees a key first
+  list_->view()->installEventFilter(this);
 }
 
 std::optional<OrderSide> SideList::side() const {
@@ -47,10 +52,18 @@ void SideList::retext() {
   settledButton()->setText(hasKey ? caption(*side()) : caption(textOf(Text::ConfirmButton), nullptr, BuySide));
 }
 
-bool SideList::takeKey(const QKeyEvent& key) {
+// In the open list, B and S choose at once, as in the closed one.
+bool SideList::eventFilter(QObject*, QEvent* event) {
+  return event->type() == QEvent::KeyPress && takeLetter(static_cast<const QKeyEvent&>(*event));
+}
+
+bool SideList::takeKey(const QKeyEvent& key) { return list_->hasFocus() && takeLetter(key); }
+
+bool SideList::takeLetter(const QKeyEvent& key) {
   const int code = platform::keyCode(key);
   const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  if (!list_->hasFocus() || !isLetter || (code != 'B' && code != 'S')) return false;
+  if (!isLetter || (code != 'B' && code != 'S')) return false;
+  list_->hidePopup();
   choose(code == 'B' ? BuySide : SellSide);
   return true;
 }

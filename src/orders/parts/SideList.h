@@ -16,6 +16,8 @@ class SideList : public SideChoice {
   void retext() override;
   void addTo(OrderDraft& order) override { order.sideChosen = side().has_value(); }
   bool takeKey(const QKeyEvent& key) override;
+  bool eventFilter(QObject* view, QEvent* event) override;
+  bool takeLetter(const QKeyEvent& key);
   void choose(std::optional<OrderSide> side);
   void OnBuySellChanged();
 
