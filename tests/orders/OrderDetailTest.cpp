@@ -188,6 +188,11 @@ TEST_F(OrderDetail, PricesOfAutomatedOrdersAreListedOnlyWithTheirSwitch) {
   }
 }
 
+TEST_F(OrderDetail, WhatAnOrderWithoutAPriceIsWorthIsNotKnown) {
+  openDetail(store("7", "Exchange='HKG' OrdType='MO' Price='0'"));
+  EXPECT_EQ(valueBeside(frame(), "Consideration"), "N/A");
+}
+
 TEST_F(OrderDetail, AGlobalOrderHasItsOwnFieldsAndTheDecimalsOfItsExchange) {
   file("EXCHANGE_LISTALL", "<ANSWERS><ROW Exchange='USEX' Zone='ZoneB' PrxPrecision='2'/></ANSWERS>");
   const QByteArray terms = "Exchange='USEX' OrdType='SLO' TriggerPx='11' CashOrderQty='250' StatusFlag='" +

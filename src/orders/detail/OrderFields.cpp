@@ -27,8 +27,10 @@ QString typeText(const COrders& order, Zone zone) {
 
 LabelValueRow worthOf(const COrders& order, Zone zone) {
   const bool isByAmount = zone.isGlobal() && flagAt(order.StatusFlag, IsFractional) && order.CashOrderQty > 0;
-  return isByAmount ? labelled(Text::AmountLabel, FormatAmount(order.CashOrderQty))
-                    : labelled(Text::Consideration, FormatAmount(order.Price * order.OrderQty));
+  if (isByAmount) return labelled(Text::AmountLabel, FormatAmount(order.CashOrderQty));
+  const bool isKnown = order.Price > 0;  // not that of a market order
+  return labelled(Text::Consideration,
+                  isKnown ? FormatAmount(order.Price * order.OrderQty) : textOf(Text::NotAvailable));
 }
 
 LabelValueRow loopOf(const COrders& order) {
