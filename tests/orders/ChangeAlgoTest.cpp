@@ -138,7 +138,7 @@ class AutoAlgoTest : public ChangeFixture {
     app.m_nUserLevel = 2;
     gate.answers["ORDERS_MODIFY_AUTO_ALGO"] = "<ANSWER/>";
     // Automatic, without a loop
-    setOrder({{"StatusFlag", "NNN0" + std::string(20, 'N') + "PNNNNNY"}, {"SSpd", "3"}, {"MxLp", "1"}});
+    setOrder({{"StatusFlag", "NNN0" + std::string(20, 'N') + "PNNNNNY"}, {"SSpd", "3"}, {"MxLp", "0"}});
   }
   static constexpr char kBuySpread[] = "Buy Spread relative to the last sold price";
   static constexpr char kSellSpread[] = "Sell Spread relative to the last bought price";
@@ -169,6 +169,7 @@ TEST_F(AutoAlgoTest, ALoopNeedsBothSpreads) {
   CFloatEdit &buy = field(dialog, kBuySpread), &sell = field(dialog, kSellSpread), &loops = field(dialog, kLoop);
   EXPECT_FALSE(buy.isEnabled()) << "it is bought once";
   button<QCheckBox>(dialog, kLoop).click();
+  EXPECT_EQ(loops.value(), 2);
   const struct {
     double buy, sell, loops;
     const char* text;
@@ -177,6 +178,7 @@ TEST_F(AutoAlgoTest, ALoopNeedsBothSpreads) {
                {1, 0, 5, "Sell Spread cannot be zero", &sell},
                {25, 3, 5, "Buy Spread cannot greater than 24", &buy},
                {1, 25, 5, "Sell Spread cannot greater than 24", &sell},
+               {1, 3, 1, "Loop cannot less than 2", &loops},
                {1, 3, 100, "Loop cannot greater than 99", &loops}};
   for (const auto& c : cases) {
     buy.SetValue(c.buy);

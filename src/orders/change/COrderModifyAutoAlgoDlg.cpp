@@ -81,9 +81,10 @@ void COrderModifyAutoAlgoDlg::FillFromOrder() {
 
 bool COrderModifyAutoAlgoDlg::isPossible() const { return order_.CanModifyAutoAlgo; }
 
+// Those of the order, as wantedParameters() returns them when nothing has been changed.
 AutoAlgoParameters COrderModifyAutoAlgoDlg::orderParameters() const {
-  return {order_.BSpd, order_.SSpd,       order_.IsPartialFill, order_.IsLoop,
-          order_.MxLp, order_.AlgoBestPx, order_.AlgoModifyPx};
+  return {order_.BSpd,       order_.SSpd,        order_.IsPartialFill, order_.IsLoop, order_.IsLoop ? order_.MxLp : 1,
+          order_.AlgoBestPx, order_.AlgoModifyPx};
 }
 
 void COrderModifyAutoAlgoDlg::showParameters() {
@@ -113,6 +114,7 @@ void COrderModifyAutoAlgoDlg::enableFields() {
 void COrderModifyAutoAlgoDlg::loopTicked() {
   if (userLevel_ != 0) exclude(*partialFill_, *loop_);
   if (loop_->isChecked()) {
+    loopCount_->setValue(std::max<double>(loopCount_->value(), kSmallestLoop));
     prices_->setChecked(false);
     bestPrice_->setValue(0);
     modifyPrice_->setValue(0);
@@ -159,5 +161,6 @@ bool COrderModifyAutoAlgoDlg::isFaultless(const AutoAlgoParameters& wanted) {
                  {(!order_.IsBuy || wanted.loop) && wanted.buySpread == 0, Text::BuySpreadIsZero, buySpread_},
                  {wanted.sellSpread > kLargestSpread, Text::SellSpreadTooLarge, sellSpread_},
                  {wanted.buySpread > kLargestSpread, Text::BuySpreadTooLarge, buySpread_},
+                 {wanted.loop && wanted.maxLoop < kSmallestLoop, Text::TooFewLoops, loopCount_},
                  {wanted.maxLoop > kLargestLoop, Text::TooManyLoops, loopCount_}});
 }
