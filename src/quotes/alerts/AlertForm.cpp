@@ -185,7 +185,7 @@ void AlertForm::ClearForm(bool viewOnly) {
   symbol_ = nullptr;
   lookedUp_ = {};
   isEntry_ = !viewOnly;
-  isUnknown_ = isPreset_ = false;
+  isUnknown_ = false;
   statusText_ = 0;
   code_->clear();
   comment_->clear();
@@ -232,16 +232,17 @@ void AlertForm::preset(const InstrumentKey& instrument, std::optional<double> pr
   chooseExchange(instrument.exchange);
   ClearForm(false);
   if (exchange_->currentText() != instrument.exchange) return;  // the code would name another exchange's instrument
-  isPreset_ = true;
   code_->setText(instrument.code);
   type_->setCurrentIndex(price ? 0 : 1);
   OnTypeChanged();
   price_->setValue(price.value_or(0));
+  lookedUp_ = typedInstrument();  // so that OnSymbolKillFocus does not ask for the market's price
   OnSymbolKillFocus();
   (price ? price_ : change_)->select();
 }
 
 void AlertForm::OnExchangeChanged() {
+  if (lookedUp_.exchange == exchange_->currentText()) return;  // the same one again
   chooseExchange(exchange_->currentText());
   ClearForm(false);
   emit begun();
@@ -249,7 +250,8 @@ void AlertForm::OnExchangeChanged() {
 
 void AlertForm::OnTypeChanged() {
   (isAtPriceChosen() ? change_ : price_)->setValue(0);
-  condition_->setCurrentIndex(isAtPriceChosen() ? 0 : -1);  // the conditions are for prices only
+  // The conditions are for prices only. The same type, chosen again, keeps its condition.
+  condition_->setCurrentIndex(isAtPriceChosen() ? std::max(0, condition_->currentIndex()) : -1);
   enableFields();
 }
 
@@ -268,7 +270,8 @@ void AlertForm::OnSymbolKillFocus() {
   symbol_ = nullptr;
   isUnknown_ = false;
   showName();
-  if (std::exchange(lookedUp_, typed) != typed) awaitsPrice_ = !isPreset_;  // the same code again keeps a typed price
+  // The same code again keeps a typed price.
+  if (std::exchange(lookedUp_, typed) != typed) awaitsPrice_ = true;
   if (const CSymbol* known = typed.loaded())
     ApplySymbol(*known);
   else if (!typed.exchange.isEmpty())

@@ -67,7 +67,6 @@ class AlertForm : public QWidget, public platform::KeyTaker {
   bool isEntry_ = true;
   InstrumentKey lookedUp_;    // the last code that was looked up
   bool isUnknown_ = false;    // the server has no such instrument
-  bool isPreset_ = false;     // the price comes from `preset`, and stays
   bool awaitsPrice_ = false;  // the market's price is to be filled in, unless the user types one first
   bool lastByEmail_ = false, lastByApp_ = false;
 

@@ -265,6 +265,29 @@ TEST_F(AlertWindows, APresetBringsItsExchangeAndKeepsItsPrice) {
   EXPECT_TRUE(save().contains("Type=\"2\" Price=\"\" Percentage=\"5.00\""));
 }
 
+TEST_F(AlertWindows, WhatIsOnlyChosenAgainChangesNothing) {
+  openForm();
+  type("5\n");
+  answerAll();
+  choose("Trigger Condition", 1);
+  choose("Type", 0);
+  EXPECT_EQ(field<QComboBox>("Trigger Condition").currentIndex(), 1) << "it would go off at a rise";
+  choose("Exchange", 0);
+  EXPECT_EQ(field("Symbol").text(), "00005");
+}
+
+TEST_F(AlertWindows, ThePriceOfAPresetIsNotThatOfTheNextCode) {
+  file("SYMBOL_LISTSINGLE", R"(<ANSWER Symbol="00006" Exchange="HKG" SymbolShortName="Other"/>)");
+  openForm();
+  openPriceAlert({"00006", "HKG"}, 12.34);
+  answerAll();
+  field("Symbol").setFocus();
+  field("Symbol").selectAll();
+  type("5\n");
+  answerAll();
+  EXPECT_EQ(field<CFloatEdit>("Price").value(), 98.6);
+}
+
 TEST_F(AlertWindows, SaveComesBackWhenNothingCameOfIt) {
   app.mainFrame().SwitchZone();
   openForm(WindowKind::TriggerPriceGlobalInput);
