@@ -82,6 +82,7 @@ QLayout* CQuoteSSEView::buildSide(BookSide side) {
   auto* button = texts.caption(new CColorButton, isBid ? Text::QuickSell : Text::QuickBuy);
   button->SetGradientColors(isBid ? look::kSell : look::kBuy);
   button->setFixedHeight(look::kDialogField);
+  button->setAutoDefault(true);
   connect(button, &QPushButton::clicked, this, [this, side] { fillPad(side); });
   auto* column = new QVBoxLayout;
   column->addWidget(best_[size_t(side)] = tilePrice(116, 34));

@@ -57,11 +57,13 @@ QLayout* MartOrderBox::buildButtons(FormTexts& texts) {
     texts.add([this, side] { showCaption(side); });
     button->SetGradientColors(side == BuySide ? look::kBuy : look::kSell);
     ApplyLargeBoldFont(*button);
+    button->setAutoDefault(true);  // Enter leads here from the quantity, and then presses it
     button->setFixedHeight(height);
     connect(button, &QPushButton::clicked, this, [this, side] { submit(side); });
     row->addWidget(button, 1);
   }
   auto* clearing = texts.caption(new CButtonToolTip, Text::ClearButton);
+  clearing->setAutoDefault(true);
   clearing->setFixedSize(56, height);
   connect(clearing, &QPushButton::clicked, this, &MartOrderBox::clear);
   row->addSpacing(4);

@@ -178,6 +178,17 @@ TEST_F(Mart, ClicksAndKeysFillTheBox) {
   EXPECT_EQ(boxed(), QPointF(10.04, 4000));
 }
 
+TEST_F(Mart, EnterLeadsToBuyAndPressesIt) {
+  sendAll('F');
+  box().SetPrice(10);
+  press(Qt::Key_Return);
+  press(Qt::Key_5), press(Qt::Key_0), press(Qt::Key_0), press(Qt::Key_0);
+  press(Qt::Key_Return);
+  EXPECT_TRUE(buttonOf(*view, u"Buy"_s).hasFocus());
+  press(Qt::Key_Return);
+  EXPECT_EQ(counter.orders.join(u", ").toStdString(), "B 5000@10 08123 by C");
+}
+
 TEST_F(Mart, TheLinkShowsTheChosenBrokersDisclaimer) {
   QString shown;
   QTimer::singleShot(0, view, [&] {
