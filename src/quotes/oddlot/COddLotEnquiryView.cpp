@@ -143,7 +143,7 @@ void COddLotEnquiryView::OnLanguageChanged() {
 }
 
 void COddLotEnquiryView::ApplyCode() {
-  const QString code = normalHongKongCode(codeEdit_->text());
+  const QString code = InstrumentKey::typed(codeEdit_->text(), stock().exchange).code;
   if (code.isEmpty()) return;
   codeEdit_->showCode(code);
   if (code != code_) {
@@ -151,7 +151,7 @@ void COddLotEnquiryView::ApplyCode() {
     isUnknownStock_ = false;
     ClearBook();
     shareSentList();
-    feed_.wantOnly(code);
+    feed_.wantOnly(code.size() > 5 ? QString() : code);  // the feed reads 000700 of the mainland as 00700
   }
   if (!stock().loaded()) SendRequest(BuildSymbolListSingleRequest(code, stock().exchange));
   showName();

@@ -212,6 +212,14 @@ TEST_F(OddLotWindow, ComesBackWithItsStock) {
   EXPECT_TRUE(hears(feed, "DFREGISTER", u"5 O OMDC, 5 B OMDC"_s));
 }
 
+TEST_F(OddLotWindow, ACodeOfTheMainlandNamesNoOtherInstrument) {
+  openOnFive(false);
+  enterCode(*view, u"000005"_s);
+  EXPECT_TRUE(hears(feed, "DFUNREGISTER", u"5 B OMDC"_s)) << "the prices of 00005 would stand there";
+  enterCode(*view, u"554321"_s);
+  EXPECT_EQ(view->findChild<CodeEdit*>()->text(), "554321") << "55432 can be bought here";
+}
+
 TEST_F(OddLotWindow, EnterLeadsFromTheCodeToTheLimits) {
   openOnFive(true);
   EXPECT_TRUE(partsOf<CFloatEdit>(*partsOf<AutoTradeBar>(*view)[0])[0]->hasFocus());
