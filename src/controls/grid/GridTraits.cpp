@@ -27,5 +27,5 @@ void SignedTrait::paint(CellLook& cell) {
   if (value == 0) return NumberTrait::quietZero(cell);
   cell.weight = QFont::Bold;
   cell.ink = value < 0 ? look::kDown : look::kUp;
-  if (value > 0) cell.text.prepend(u'+');
+  if (value > 0 && !cell.text.startsWith(u'+')) cell.text.prepend(u'+');  // the vendor may have written it
 }
