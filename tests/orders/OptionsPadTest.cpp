@@ -111,6 +111,17 @@ TEST_F(OptionsPadTest, AnotherContractLeavesNoPriceBehind) {
   EXPECT_EQ(changeStrike("150.00"), (QStringList{"0.0000", "0.0000"}));
 }
 
+TEST_F(OptionsPadTest, WhoOnlyLooksAtAListKeepsTheContract) {
+  const PadControls pad = withContract(OptionBuy);
+  for (const PadField list : {Maturity, PutOrCall}) {
+    focus(pad.field(list));
+    press(Qt::Key_Escape);
+    focus(pad.price());
+    settleAll();
+    EXPECT_EQ(shown(pad), "AAPL 2027-01-15 P 150.00");
+  }
+}
+
 TEST_F(OptionsPadTest, TypingGoesOnUnderTheOpenListAndIsNoHotkey) {
   bindGlobalKey("M", "ORDERCLEAR");
   const PadControls pad = openPad(OptionBuy);

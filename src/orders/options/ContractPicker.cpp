@@ -163,8 +163,8 @@ void ContractPicker::retext() {
 
 void ContractPicker::exchangeChanged() { choice_.setExchange(pad_.exchange()); }
 
-// Leaving a list empties those below it. The focus also goes when the list drops down, when it is locked, and to a
-// dialog or another program: none of that is leaving.
+// Leaving a list asks for the one below it, unless that is there. The focus also goes when the list drops down, when it
+// is locked, and to a dialog or another program: none of that is leaving.
 void ContractPicker::fieldLeft(PadField field) {
   const auto level = Level(std::ranges::find(kContractFields, field) - kContractFields);
   if (level == ContractChoice::LevelCount || OpenListKeys::isOpen(*lists_[level])) return;

@@ -109,6 +109,8 @@ void ContractChoice::RequestMaturities() {
 }
 
 void ContractChoice::requestBelow(Level level) {
+  // The list below has more than its blank item: the user has only looked. Another choice would have emptied it.
+  if (items(Level(level + 1)).size() > 1) return;
   emptyBelow(level);
   if (!value(level).isEmpty()) askFor(Level(level + 1), terms());
 }
