@@ -93,14 +93,12 @@ void CQuorvinAPIClient::awaitSignOfLife() {
 }
 
 bool CQuorvinAPIClient::SendEnvelope(const QString& reference, const QString& body, const char* type) {
-  const QString text = QStringLiteral(
-                           "<TASK><MESSAGE Type=\"%1\" Session=\"%2\" Reference=\"%3\" Mode=\"%4\" "
-                           "Product=\"%5\">")
-                           .arg(QLatin1String(type), XmlElement::escape(GetSession()), reference,
-                                settings_.demonstration ? QStringLiteral("D") : QStringLiteral("P"))
-                           .arg(ProductCode) +
-                       body + QStringLiteral("</MESSAGE></TASK>");
-  if (SendText(text)) return true;
+  // In one call: a "%" in the session would be filled in by the next.
+  const QString head =
+      QStringLiteral("<TASK><MESSAGE Type=\"%1\" Session=\"%2\" Reference=\"%3\" Mode=\"%4\" Product=\"%5\">")
+          .arg(QLatin1String(type), XmlElement::escape(GetSession()), reference, settings_.demonstration ? u"D" : u"P",
+               QString::number(ProductCode));
+  if (SendText(head + body + QStringLiteral("</MESSAGE></TASK>"))) return true;
   qWarning("%s %s was not sent: %s", type, qUtf8Printable(reference),
            connector_.isSecure() ? "it is too long for one message" : "there is no connection");
   return false;

@@ -40,7 +40,7 @@ class TestTradingServer : public QSslServer {
   }
 
   static QString message(const char* type, const QString& reference, const QString& content) {
-    return QStringLiteral("<MESSAGE Type=\"%1\" Session=\"S7\" Reference=\"%2\">%3</MESSAGE>")
+    return QStringLiteral("<MESSAGE Type=\"%1\" Session=\"S%5\" Reference=\"%2\">%3</MESSAGE>")
         .arg(QLatin1String(type), reference, content);
   }
 

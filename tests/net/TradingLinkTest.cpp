@@ -73,7 +73,7 @@ TEST(TradingLink, LogsOnWithoutSendingThePin) {
       server.received[0],
       "<TASK><MESSAGE Type=\"LogonReq\" Session=\"\" Reference=\"HV1\" Mode=\"P\" Product=\"2\"></MESSAGE></TASK>");
   EXPECT_EQ(server.received[1],
-            "<TASK><MESSAGE Type=\"APIReq\" Session=\"S7\" Reference=\"HV2\" Mode=\"P\" Product=\"2\">"
+            "<TASK><MESSAGE Type=\"APIReq\" Session=\"S%5\" Reference=\"HV2\" Mode=\"P\" Product=\"2\">"
             "<SSO_REQUEST_VERIFY ClientCode=\"C1\" VerifyType=\"1\" UUID=\"PC&amp;1\" RegistrationID=\"R9\" />"
             "</MESSAGE></TASK>");
   EXPECT_EQ(RsaDecryptBase64(Base64Decode(oneTime.privateKey), pinRequest.attr("PIN").toLatin1()),
@@ -84,7 +84,7 @@ TEST(TradingLink, LogsOnWithoutSendingThePin) {
   // Ending the link logs off, and is no loss.
   CQuorvinAPIThread::end(std::move(link.thread));
   EXPECT_TRUE(waitFor([&] { return server.received.size() == 4; }));
-  EXPECT_TRUE(server.received.last().contains("Type=\"LogoffReq\" Session=\"S7\" Reference=\"HV4\""));
+  EXPECT_TRUE(server.received.last().contains("Type=\"LogoffReq\" Session=\"S%5\" Reference=\"HV4\""));
   EXPECT_TRUE(waitFor([&] { return !server.last; }));
   EXPECT_EQ(link.events.size(), 3u);
 }
