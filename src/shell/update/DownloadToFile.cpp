@@ -14,6 +14,7 @@ constexpr qint64 kBuffer = 1024 * 1024;
 QNetworkRequest requestFor(const QUrl& address) {
   QNetworkRequest request(address);
   request.setTransferTimeout(silenceMs);
+  request.setHeader(QNetworkRequest::UserAgentHeader, QByteArray("AutoUpdateAgent"));
   request.setAttribute(QNetworkRequest::CacheLoadControlAttribute, QNetworkRequest::AlwaysNetwork);
   // A packed transfer would not tell the file's own length.
   request.setRawHeader("Accept-Encoding", "identity");
