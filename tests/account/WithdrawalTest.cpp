@@ -166,14 +166,18 @@ TEST_F(WithdrawalTest, TheGlobalPageWorksWithTheGlobalAccountOnceThereIsACurrenc
   EXPECT_FALSE(form.shows("Max. Withdrawable Amount"));
 
   file("ZONECURRENCY_LISTALL", "<ANSWERS><ROW Zone='ZoneB' Currency='USD' AllowWithdraw='Y'/></ANSWERS>");
+  // Until noon in Hong Kong, it is yesterday in New York.
+  file("EXCHANGESTATUS_LISTALL",
+       "<ANSWERS><ROW Exchange='HKG' Description='TRADE' Date='20270105'/>"
+       "<ROW Exchange='USEX' Description='TRADE' Date='20270104'/></ANSWERS>");
   form.click("Clear");
   form.type(amount, "5");
   inConfirmation("Confirm");
   form.click("Confirm");
+  const QString request = takeSent("CASHVOUCHER_INSERT").value(0);
   EXPECT_TRUE(
-      takeSent("CASHVOUCHER_INSERT")
-          .value(0)
-          .contains(uR"(AccountID="G1" AccountType="UG" VoucherType="CASHWITH" Currency="USD" Amount="-5.00")"));
+      request.contains(uR"(AccountID="G1" AccountType="UG" VoucherType="CASHWITH" Currency="USD" Amount="-5.00")"));
+  EXPECT_TRUE(request.contains(uR"(WithdrawDate="20270105")")) << qPrintable(request);
 }
 
 }  // namespace

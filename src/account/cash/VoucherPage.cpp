@@ -86,7 +86,7 @@ void VoucherPage::beginNext() {
   if (comment_) comment_->clear();
   if (date_)
     date_->offerDays([this] {
-      const QDate today = tradingDayOf(zone_);
+      const QDate today = tradingDayOf(Zone::HongKong);  // where money is paid in and out in both zones
       return DayChoice{today, today.addDays(firstDay_), today.addDays(lastDay_)};
     });
   showState();

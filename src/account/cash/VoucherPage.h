@@ -52,7 +52,7 @@ class VoucherPage : public TabPage, public platform::KeyTaker {
   void addWideRow(int label, QWidget* field);  // below the notes; 0: no label
   void addLedger();                            // the balance in the chosen currency
   void addCurrency(bool CZoneCurrency::*isAllowed);
-  void addDate(int label, int firstDay, int lastDay);  // counted from the market's day, which the field proposes
+  void addDate(int label, int firstDay, int lastDay);  // counted from Hong Kong's trading day
   void addComment();
   QLabel* addNote(int heading);   // at the right; 0: no heading
   QLabel* addLongNote(int text);  // below those, as wide as the window leaves room
