@@ -105,6 +105,13 @@ TEST_F(BookSelectionTest, AnOrderThatHasEndedStaysSelectedAndItsKeyHitsNoOther) 
   EXPECT_TRUE(QToolTip::text().contains(textOf(Text::OrderNotCancellable)));
   press(Qt::Key_Down);
   EXPECT_EQ(cancelByKey(), "1");
+
+  pushOrder("PUSH_ORD_MOD_APP", 1, "Status='801'");
+  awaitList();
+  select({1, 2});
+  AlertWatch alerts;
+  EXPECT_EQ(cancelByKey(), "");
+  EXPECT_EQ(alerts.take(), QStringList()) << "there is nothing to ask about";
 }
 
 TEST_F(BookSelectionTest, OnAnotherTabNoOrderTakesThePlaceOfTheSelectedOne) {

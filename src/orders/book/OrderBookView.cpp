@@ -197,13 +197,14 @@ void OrderBookView::CancelOrders() {
   std::vector<COrders*> orders = selectedOrders();
   if (orders.size() == 1) return CancelOneOrder(*orders.front());
   keepWithinRights(orders, &COrders::CanCancel);
+  if (orders.empty()) return;
+  const auto canCancel = [](const COrders* order) { return isAllowed(*order, &COrders::CanCancel); };
+  const auto count = std::ranges::count_if(orders, canCancel);
+  if (count == 0) return sayAt(*orders.front(), Text::OrderNotCancellable);
   const int title = Text::RequestCancel, question = Text::ConfirmCancelSelected;
   const bool isAsked = currentOptions().confirmCancel && isChoiceCertain();
-  const auto ask = [&] {
-    const auto canCancel = [](const COrders* order) { return isAllowed(*order, &COrders::CanCancel); };
-    return CMessageDlg::Ask(title, question, kOrdersOutcomes.counting(std::ranges::count_if(orders, canCancel)));
-  };
-  if (orders.empty() || !(isAsked ? ask() : isMeant(title, question))) return;
+  if (!(isAsked ? CMessageDlg::Ask(title, question, kOrdersOutcomes.counting(count)) : isMeant(title, question)))
+    return;
   keepConfirmed(orders, &COrders::CanCancel);
   // One alert, where each request would bring its own.
   if (!orders.empty() && !theApp().isConnected()) return WatchedRequests::tellNothingWasSent();
