@@ -60,10 +60,12 @@ void CCashSummaryView::FillGrid() {
 }
 
 void CCashSummaryView::showPage(bool detail) {
+  const bool hadKeyboard = summary_->hasFocus() || detail_->hasFocus();
   showsDetail_ = detail;
   summary_->setVisible(!detail);
   detail_->setVisible(detail);
   setFocusProxy(detail ? detail_ : summary_);
+  if (hadKeyboard) setFocus();  // the list that is hidden has handed it to a button
   turn_->setText(textOf(detail ? Text::BackButton : Text::DetailButton));
   setWindowTitle(textOf(detail ? Text::CashBalanceTitle : Text::IntegratedBalanceTitle));
 }
