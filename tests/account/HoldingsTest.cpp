@@ -88,7 +88,9 @@ TEST_F(Holdings, GlobalFiguresFollowTheQuotePlanAndTheExchange) {
   EXPECT_EQ(window.rows(), QStringList({"|SGEX|D05|D05|1.5|1.0000|10.00|0|3.0000|0.00|0.00|USD",
                                         "|USEX|ACRN|ACRN|1.5|1.0000|10.00|0|3.0000|+5.00|4.00|USD"}));
   EXPECT_EQ(window.figure("Total PL").text(), "(USD) 5.00");
-  app.USQuoteDelay = false;
+  file("CLIENTRTQ_GET_RENEWAL", "<ANSWER USQuoteDelay='N'/>");
+  passAMoment();
+  EXPECT_EQ(window.figure("Total PL").text(), "(USD) 6.00");
   refresh(window, "<ANSWERS><ROW AccountID='G1' AccountType='MG' Exchange='USEX' Symbol='ACRN' Currency='USD' " +
                       figures + "/></ANSWERS>");
   EXPECT_EQ(

@@ -258,7 +258,7 @@ void CHalvexClientApp::onPriceAlertTriggered(bool global) {
 }
 void CHalvexClientApp::onServiceOffered() { m_pMainFrame->SetServiceWaiting(true); }
 void CHalvexClientApp::onUsQuoteRenewal(bool delayed, bool renewalDue) {
-  USQuoteDelay = delayed;
+  if (std::exchange(USQuoteDelay, delayed) != delayed) m_mainStorage.changes.balances = true;
   USQuoteRenewal = renewalDue;
 }
 void CHalvexClientApp::onSound(const QString& source) { playSound(source); }
