@@ -192,6 +192,12 @@ TEST_F(OptionViewTest, ConversionsAreThoseOfTheAccountOnScreen) {
         .arg(type, QString::number(position), value);
   };
   openPage();
+  for (const bool on : {true, false}) {
+    const QByteArray flags = QByteArray(16, 'N') + (on ? 'Y' : 'N');
+    push("PUSH_MSR_ACCOUNTTYPE",
+         "<ANSWER AccountID='H1' AccountType='M' AccountTypeStatus='1' StatusFlag='" + flags + "'/>");
+    EXPECT_EQ(button(Text::ConvertToMaxBuy).isChecked(), on) << "changed elsewhere";
+  }
   tick(Text::ConvertToMaxBuy);
   EXPECT_EQ(apply(), QStringList(flag("M", 16, "Y")));
   openPage();

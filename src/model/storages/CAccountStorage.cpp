@@ -217,7 +217,9 @@ void CAccountStorage::RequestUsQuoteRenewal() {
 }
 
 void CAccountStorage::UpdateAccountType(const RowOf<CAccountType>& row) {
-  if (AccountTypes.find(row->AccountID, row->AccountType)) AccountTypes.fill(row);
+  if (!AccountTypes.find(row->AccountID, row->AccountType)) return;
+  AccountTypes.fill(row);
+  model_.changes.accounts = true;
 }
 
 void CAccountStorage::UpdateAccount(const RowOf<CAccount>& row) {
