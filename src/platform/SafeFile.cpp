@@ -39,7 +39,11 @@ int openLock(const QString& file) {
 }
 bool lock(int handle) { return handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) == 0; }
 bool isInUse() { return errno == EWOULDBLOCK; }
-void closeFile(int handle) { ::close(handle); }
+// Releases the lock first: a program that is just being started has a copy of the handle, which would keep it.
+void closeFile(int handle) {
+  ::flock(handle, LOCK_UN);
+  ::close(handle);
+}
 bool flushToDisk(int handle) { return ::fsync(handle) == 0; }
 #endif
 

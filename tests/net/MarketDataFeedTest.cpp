@@ -243,7 +243,7 @@ TEST(MarketDataFeed, TakesItsServersInTurn) {
     };
     Feed feed({.servers = {servers[0].address(), servers[1].address(), servers[2].address()}});
     for (int attempt = 1; attempt <= 3; ++attempt) {
-      ASSERT_TRUE(feed.hears("1") && waitFor([&] { return connections() == attempt; })) << hang;
+      ASSERT_TRUE(waitFor([&] { return feed.window.heard.count("1") == attempt && connections() == attempt; })) << hang;
       for (const TestFeedServer& server : servers)
         if (server.last && !hang) server.last->abort();
       if (hang) {  // which shows only when something is asked for

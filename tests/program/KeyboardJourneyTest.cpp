@@ -95,7 +95,7 @@ TEST_F(KeyboardJourney, EveryControlThatTabReachesHasANameAndShowsTheFocus) {
 
 TEST_F(KeyboardJourney, TheTabKeyGoesRoundAllControlsAndBack) {
   inEveryWindow([](platform::MdiFrame& window) {
-    QWidgetList all;
+    QList<QPointer<QWidget>> all;  // the list of refused orders can close meanwhile
     for (QWidget* part : window.findChildren<QWidget*>())
       if (takesTab(*part)) all << part;
     if (all.isEmpty()) return;
@@ -103,9 +103,9 @@ TEST_F(KeyboardJourney, TheTabKeyGoesRoundAllControlsAndBack) {
     const bool keepsTab = window.findChild<CodeEdit*>();
     for (const bool forwards : {true, false}) {
       if (forwards && keepsTab) continue;
-      QWidgetList missed = all;
-      all[0]->setFocus();
-      for (qsizetype presses = all.size() + 1; presses > 0 && !missed.isEmpty(); --presses) {
+      auto missed = all;
+      if (all[0]) all[0]->setFocus();
+      for (qsizetype presses = all.size() + 1; presses > 0 && !missed.isEmpty() && all[0]; --presses) {
         QTest::keyClick(window.window()->windowHandle(), forwards ? Qt::Key_Tab : Qt::Key_Backtab,
                         forwards ? Qt::NoModifier : Qt::ShiftModifier);
         missed.removeOne(QApplication::focusWidget());
@@ -115,7 +115,7 @@ TEST_F(KeyboardJourney, TheTabKeyGoesRoundAllControlsAndBack) {
         }
       }
       for (QWidget* part : missed)
-        EXPECT_FALSE(takesTab(*part)) << window.title().toStdString() << (forwards ? ": Tab" : ": Shift+Tab")
+        EXPECT_FALSE(part && takesTab(*part)) << window.title().toStdString() << (forwards ? ": Tab" : ": Shift+Tab")
                                       << " misses " << part->metaObject()->className() << " "
                                       << spokenName(*part).toStdString();
     }
