@@ -466,12 +466,12 @@ TEST_F(PadKeysTest, AKeyForTheOrderThatIsSelectedInTheOrderBookSaysSoInAPad) {
   type("5");
   EXPECT_EQ(alerts.take(), QStringList());
   EXPECT_EQ(pad.quantity().value(), 7055) << "a digit is typed";
-  bindKey("Del", "CANCEL");
+  bindKey("Delete", "CANCEL");
   focus(pad.quantity());
   pad.quantity().selectAll();
   press(Qt::Key_Delete);
   EXPECT_EQ(alerts.take(), QStringList());
-  EXPECT_EQ(pad.quantity().value(), 0);
+  EXPECT_EQ(pad.quantity().value(), 7055) << "a key that is bound edits no number";
 }
 
 TEST_F(PadKeysTest, AKeyForTheOrderBooksListAloneIsAnyOtherKeyInAPad) {
