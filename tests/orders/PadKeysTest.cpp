@@ -395,6 +395,24 @@ TEST_F(PadKeysTest, APriceKeySendsNothingForTheOtherSideOfALockedPad) {
   EXPECT_EQ(ordersSent(), 0);
 }
 
+// The keyboard may stay on the order button.
+TEST_F(PadKeysTest, EnterAfterTheKeyOfTheOtherSidePlacesNoOrderOfThisOne) {
+  bindKey("F5", "ORDERSELL");
+  for (const bool locksPrice : {false, true}) {
+    const PadControls pad = filledPad(Long);
+    pad.choose("B");
+    pad.choose("MO");
+    for (const char* lock : {"Lock Symbol", "Lock Quantity"}) click(pad.button(QLatin1String(lock)));
+    if (locksPrice) click(pad.button("Lock Price"));
+    focus(pad.button("Buy"));
+    press(Qt::Key_F5);
+    press(Qt::Key_Return);
+    settleAll();
+    EXPECT_EQ(ordersSent(), 0) << locksPrice;
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
   bindKey("F6", "SHBESTBIDSEND");
   for (const WindowKind kind : {Full, Quick}) {

@@ -273,9 +273,9 @@ bool PadKeys::takeFixedKey(const QKeyEvent& key) {
 // without a choice; from a list that has opened a number, as a stop order does, to that number. Right after the order
 // key for the other side, Enter does nothing: that key has placed no order, and the user means to confirm one.
 void PadKeys::enter() {
+  if (platform::Application::presses() == otherSidePress_ + 1) return;
   QAbstractButton* button = pad_.sides().settledButton();
   if (button && button->hasFocus() && knows(u"ORDERBUY"_s)) return button->click();
-  if (platform::Application::presses() == otherSidePress_ + 1) return;
   if (pad_.fields().focused() == PadField::Symbol && pad_.focus().lacksCode()) return;
   if (pad_.picker().lacksChoice()) return;
   pad_.sender().beginNext();
