@@ -16,6 +16,10 @@ using DigestContext = std::unique_ptr<EVP_MD_CTX, OpenSslRelease<EVP_MD_CTX_free
 
 constexpr int kRsaBits = 2048;
 
+// Keeps OpenSSL from cleaning up within `exit`. QThread::wait() returns a moment before the thread has ended: it may
+// still free what OpenSSL keeps for it, and to free that twice is a crash. OpenSSL has to be told before its first use.
+[[maybe_unused]] const int kNoCleanUp = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
+
 // The bytes between the marker lines, whatever the length and the end of the lines.
 QByteArray derFromPem(QByteArrayView pem) {
   const QByteArray text = pem.toByteArray();

@@ -101,6 +101,15 @@ TEST_F(Rsa, TellsTheOwnersSignatureFromAllOthers) {
   EXPECT_FALSE(IsSignedBy(Base64Decode(GenerateRsaKeyPair().publicKey), "package", signature));
 }
 
+TEST(OpenSslDeathTest, DoesNotCleanUpWhileTheLastThreadsMayStillUseIt) {
+  const auto end = [] {
+    EVP_get_digestbyname("SHA256");  // any use would do
+    OPENSSL_atexit([] { std::_Exit(1); });
+    std::exit(0);
+  };
+  EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
 TEST(LocalText, IsHiddenAsStoredTextsExpect) {
   Deployment::use(Deployment::load(HALVEX_SOURCE_DIR "/deploy/deployment.json"));
   EXPECT_EQ(EncryptLocalText("abc"), "BePO");
