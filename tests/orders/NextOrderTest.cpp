@@ -240,6 +240,34 @@ TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHas
   }
 }
 
+// The keyboard was at the price of the next order, which is closed again. A number that is typed then may be that price.
+TEST_F(NextOrderTest, ARefusedMarketOrderTakesAnotherQuantityAndIsShownThen) {
+  platform::TestClock clock;
+  const std::pair<std::function<void(const PadControls&)>, bool> cases[] = {
+      {[&](auto&) { type("100"); }, true},
+      {[](auto&) {}, false},
+      {[&](auto& pad) { pad.choose("EL"), click(pad.price()), type("41"), retype(pad.quantity(), u"100"_s); }, false}};
+  for (const auto& [goOn, isShown] : cases) {
+    const PadControls pad = filledPad(Full);
+    click(pad.button("Lock Symbol"));
+    pad.choose("MO");
+    gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
+    click(buyButton(pad));
+    settleAll();
+    clock.advance(std::chrono::milliseconds(700));
+    settleAll();
+    goOn(pad);
+    if (isShown) {
+      EXPECT_EQ(pad.quantity().value(), 100);
+    }
+    const int before = ordersSent();
+    EXPECT_EQ(confirm(false, [&] { click(buyButton(pad)); }), isShown);
+    EXPECT_EQ(ordersSent() - before, !isShown);
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
 // On a fast line, the refusal comes before the next order's first key.
 TEST_F(NextOrderTest, ARefusalIsANoteThatTakesNoKeyOfTheNextOrderHoweverQuicklyItComes) {
   bindKey("F5", "ORDERBUY");

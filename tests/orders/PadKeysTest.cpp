@@ -413,6 +413,23 @@ TEST_F(PadKeysTest, EnterAfterTheKeyOfTheOtherSidePlacesNoOrderOfThisOne) {
   }
 }
 
+// The keyboard was led into the closed price: what was typed there was lost, and the old quantity left.
+TEST_F(PadKeysTest, AfterTheKeyOfTheOtherSideAMarketOrderTakesAnotherQuantity) {
+  for (const char* word : {"ORDERSELL", "SBESTBIDSEND"}) {
+    bindKey("F5", word);
+    const PadControls pad = filledPad(Long);
+    pad.choose("B");
+    pad.choose("MO");
+    for (const char* lock : {"Lock Symbol", "Lock Buy/Sell"}) click(pad.button(QLatin1String(lock)));
+    focus(pad.quantity());
+    press(Qt::Key_F5);
+    settleAll();
+    type("2000");
+    EXPECT_EQ(pad.quantity().value(), 2000) << word;
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadKeysTest, AHoldingThatIsNotThereIsNotSold) {
   bindKey("F6", "SHBESTBIDSEND");
   for (const WindowKind kind : {Full, Quick}) {

@@ -253,6 +253,41 @@ TEST_F(PadTest, AMarketOrderHasNoPriceAndLastsForToday) {
   EXPECT_TRUE(ordered(R"(TimeInForce="DAY")"));
 }
 
+// What is typed there would be lost, and another quantity would leave.
+TEST_F(PadTest, TheKeyboardIsNeverLedIntoThePriceOfAMarketOrder) {
+  setOption("HV_OPT_FOCUS", "FOCPRICE");
+  setOption("HV_OPT_FOCUS_MAXBUYSELL", "FOCPRICE");
+  gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
+  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
+  for (const char* way : {"label", "Max B"}) {
+    const PadControls pad = filledPad(Full);
+    pad.choose("MO");
+    app.OpenWindow(WindowKind::NoticeListView)->activate();
+    click(way == QLatin1String("label") ? static_cast<QWidget&>(pad.label("Price")) : pad.button(way));
+    settleAll();
+    type("2000");
+    click(pad.button("Buy"));
+    EXPECT_TRUE(ordered(R"(Qty="2000" Price="0.0000" OrderType="MO")")) << way;
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
+TEST_F(PadTest, AfterAMarketOrderTheKeyboardIsInThePriceOnlyIfTheNextOrderHasOne) {
+  setOption("HV_OPT_FOCUS", "FOCPRICE");
+  for (const bool staysMarket : {false, true}) {
+    const PadControls pad = filledPad(Full);
+    pad.choose("MO");
+    click(pad.button("Lock Symbol"));
+    if (staysMarket) click(pad.button("Lock Order Type"));
+    click(pad.button("Buy"));
+    type("41");
+    EXPECT_EQ(staysMarket ? pad.quantity().value() : pad.price().value(), 41);
+    settleAll();
+    closeForGood(pad);
+  }
+}
+
 TEST_F(PadTest, AnIndexOrAnotherInstrumentTriggersTheOrder) {
   const PadControls pad = filledPad(Full);
   click(pad.button(">>>"));

@@ -4,6 +4,7 @@
 #include <QDateTimeEdit>
 
 #include "model/options/CurrentOptions.h"
+#include "orders/pad/BoundKeys.h"
 #include "orders/pad/COrderTicketView.h"
 #include "orders/pad/OrderSender.h"
 #include "orders/pad/SideChoice.h"
@@ -39,10 +40,29 @@ void PadFocus::orderTabs(const QList<PadField>& way, const QList<QWidget*>& extr
   for (qsizetype i = 1; i < round.size(); ++i) QWidget::setTabOrder(round[i - 1], round[i]);
 }
 
-// Keys that are typed in a locked field are lost.
 void PadFocus::moveToUnlocked(PadField wanted) {
-  for (const PadField field : {wanted, PadField::Price, PadField::Quantity, PadField::Symbol})
-    if (pad_.fields().find(field) && !pad_.fields().isLocked(field)) return moveTo(field);
+  const PadField way[] = {wanted, PadField::Price, PadField::Quantity, PadField::Symbol};
+  moveToFirst(way);
+}
+
+// Moves to the first field that is neither locked nor closed, as the price of a market order is: both lose what is
+// typed. If there is none, moves to a closed one: on the order button, the next Enter would place an order. Returns
+// false if all are locked.
+bool PadFocus::moveToFirst(std::span<const PadField> way) {
+  for (const bool alsoClosed : {false, true})
+    for (const PadField name : way)
+      if (const TicketField* field = pad_.fields().find(name);
+          field && !field->isLocked() && (alsoClosed || isOpenNext(*field)))
+        return moveTo(name), true;
+  return false;
+}
+
+// A market order that was refused stands in the pad again, and its price takes no keys. The keyboard is there, since
+// the next order begins with a price.
+void PadFocus::leaveClosedPrice() {
+  if (pad_.fields().focused() != PadField::Price || pad_.takesPrice()) return;
+  if (!pad_.fields().isLocked(PadField::Quantity)) moveTo(PadField::Quantity);
+  pressBeforeMove_ = platform::Application::presses();
 }
 
 void PadFocus::moveTo(PadField field) {
@@ -68,18 +88,26 @@ bool PadFocus::lacksCode() const {
   return (text && text->text().isEmpty()) || (pad_.sender().hasInPad() && !code->survives(true));
 }
 
+// False for the price of a market order, unless the next order begins with another type.
+bool PadFocus::isOpenNext(const TicketField& field) const {
+  const TicketField* type = pad_.fields().find(PadField::OrderType);
+  return field.isUsable || (type && pad_.sender().hasInPad() && !type->survives(true));
+}
+
 void PadFocus::FocusAfterEntry(bool afterMaximum) {
   const QString& choice = afterMaximum ? currentOptions().focusMaxBuySell : currentOptions().focus;
   constexpr PadField kWay[] = {PadField::Symbol, PadField::Price, PadField::Quantity};
   const int first = lacksCode() ? 0 : choice == u"FOCQTY" ? 2 : choice == u"FOCPRICE" ? 1 : 0;
-  for (const PadField field : std::span(kWay).subspan(first))
-    if (!pad_.fields().isLocked(field)) return moveTo(field);
+  if (moveToFirst(std::span(kWay).subspan(first))) return;
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// Notes the time of every key, also of hotkeys, before it is handled.
-bool PadFocus::takeKey(const QKeyEvent&) {
+// Notes the time of every key, also of hotkeys, before it is handled. A number that is typed right after
+// leaveClosedPrice() may be the price of the next order: the order in the pad is shown before it leaves.
+bool PadFocus::takeKey(const QKeyEvent& key) {
   lastKeyAt_ = platform::steadyNow();
+  const bool isFirst = platform::Application::presses() == pressBeforeMove_ + 1;
+  if (isFirst && beginsNumber(key)) pad_.sender().showNextFor(kKeyboardMoved);
   return false;
 }
 

@@ -4,6 +4,8 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <span>
+
 #include "orders/pad/PadPart.h"
 
 class PadFocus : public PadPart {
@@ -17,9 +19,11 @@ class PadFocus : public PadPart {
   void selectFocusedText();
   // Gives the field the keyboard, and selects its text. Not if the pad lacks it, or if the user has gone on.
   void moveTo(PadField field);
-  void moveToUnlocked(PadField wanted);  // or to another field, if that one is locked
+  void moveToUnlocked(PadField wanted);  // or to another field, if that one is locked or closed
+  void leaveClosedPrice();               // of a refused market order, for its quantity
   // Moves to where the next order begins: the code if it is missing, else the field that the options name for that, or
-  // for the time after a Max key. Locked fields are skipped; if all are locked, the order button gets the keyboard.
+  // for the time after a Max key. Locked and closed fields are skipped; if all are locked, the order button gets the
+  // keyboard.
   void FocusAfterEntry(bool afterMaximum = false);
   bool lacksCode() const;  // the field is empty, or shows the code of a placed order
 
@@ -31,8 +35,11 @@ class PadFocus : public PadPart {
   void cleared() override { unmarkRefused(); }
   void instrumentShown(const CSymbol&) override;
   bool takeKey(const QKeyEvent& key) override;
+  bool moveToFirst(std::span<const PadField> way);
+  bool isOpenNext(const TicketField& field) const;
   void give(QWidget& to);
 
   std::chrono::milliseconds lastKeyAt_{};
+  int pressBeforeMove_ = -2;  // the count of presses when leaveClosedPrice() moved the keyboard
   QPointer<QWidget> refused_;
 };
