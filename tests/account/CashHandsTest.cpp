@@ -120,6 +120,15 @@ TEST_F(CashHandsTest, AScreenReaderTellsTheBalanceWithTheAmountAndOnlyTheLatestP
       << spoken.front().toStdString();
 }
 
+// Prices and quantities begin with the digit of that key.
+TEST_F(CashHandsTest, ADollarSignBeforeAnAmountIsLeftOut) {
+  const FormUser form = openVoucherTab("Deposit");
+  form.field("Amount").setFocus();
+  QTest::keyClick(form.window.window()->windowHandle(), Qt::Key_Dollar, Qt::ShiftModifier);
+  hands::type(u"500"_s);
+  EXPECT_EQ(form.field("Amount").text(), "500.00");
+}
+
 TEST_F(CashHandsTest, ABoxCutsNoAmountInTwo) {
   const FormUser form = openVoucherTab("Deposit");
   form.field("Amount").setFocus();

@@ -154,7 +154,7 @@ TEST(CFloatEdit, TheDecimalKeyOfAKeypadIsThePointWhateverItWrites) {
 }
 
 // Shift may still be down from switching an input method.
-TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeANumberAndAPercentageBehindOne) {
+TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeAnAmountAndAPercentageBehindANumber) {
   Pad pad;
   DateEdit date(&pad.window);
   QLineEdit comment(&pad.window);
@@ -168,7 +168,7 @@ TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeANumberAn
     }
   };
   for (const auto& [typed, number] :
-       {std::pair("^.77", 6.77), {"%06", 506}, {"$3.9", 3.9}, {"5%", 5}, {"HK$500", 500}, {"1$.2", 14.2}}) {
+       {std::pair("^.77", 6.77), {"%06", 506}, {"$1.8", 41.8}, {"5%", 5}, {"1$.2", 14.2}}) {
     typeInto(pad.price, typed);
     EXPECT_EQ(pad.price.value(), number) << typed;
   }
@@ -177,6 +177,13 @@ TEST(SelectAllEdit, ADigitKeyWithShiftWritesItsDigitButForADollarBeforeANumberAn
   for (const auto& [typed, number] : {std::pair("$00", 400), {"5%", 5}}) {
     typeInto(pad.price, typed);
     EXPECT_EQ(pad.price.value(), number) << "a quantity begins with no dollar";
+  }
+  pad.price.setDecimals(2);
+  pad.price.setMoney();
+  pad.price.SetValue(0);
+  for (const auto& [typed, number] : {std::pair("$3.9", 3.9), {"HK$500", 500}, {"5%", 5}}) {
+    typeInto(pad.price, typed);
+    EXPECT_EQ(pad.price.value(), number) << "an amount of money";
   }
   for (const auto& [typed, code] : {std::pair("&00", "700"), {"$5", "45"}}) {
     typeInto(pad.symbol, typed);

@@ -106,7 +106,8 @@ TEST_F(PadKeysTest, ANumberTypedAtTheSideIsThePrice) {
     const PadControls pad = filledPad(kind);
     pad.choose("S");
     focus(pad.field(PadField::Side));
-    type("42.5");
+    press(Qt::Key_Dollar, Qt::ShiftModifier);  // still down from switching an input method
+    type("2.5");
     press(Qt::Key_Return);
     type("1000");
     EXPECT_EQ(pad.price().value(), 42.5);

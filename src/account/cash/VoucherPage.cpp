@@ -50,6 +50,7 @@ VoucherPage::VoucherPage(Zone zone, int submitCaption)
       grid_(dialogGrid(*this)),
       notes_(new QVBoxLayout) {
   amount_->setDecimals(2);
+  amount_->setMoney();
   amount_->setZone(zone);
   submit_->installEventFilter(this);
   connect(submit_, &QPushButton::clicked, this, &VoucherPage::onSubmitClicked);

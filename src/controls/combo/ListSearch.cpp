@@ -64,7 +64,10 @@ bool ListSearch::takes(const QKeyEvent& key) {
   return typed.isLetterOrNumber() || QStringView(u".,-<>=").contains(typed) || key.key() == Qt::Key_Backspace;
 }
 
-void ListSearch::leadNumbersTo(const QList<QLineEdit*>& fields) { numbers_ = {fields.begin(), fields.end()}; }
+void ListSearch::leadNumbersTo(const QList<QLineEdit*>& fields) {
+  numbers_ = {fields.begin(), fields.end()};
+  list_.setInputMethodHints(Qt::ImhPreferNumbers);  // a digit key with Shift writes its digit, as in these fields
+}
 
 QLineEdit* ListSearch::openedNumber() const {
   const auto isOpen = [](const QLineEdit* field) {

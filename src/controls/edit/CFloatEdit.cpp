@@ -28,11 +28,10 @@ QChar characterOf(const QKeyEvent& key) {
   return platform::keyCode(key) == platform::keys::NumPoint ? QChar(u'.') : key.text().front();
 }
 
-// True for the "$" before an amount and the "%" behind a number, which are left out. Any other digit key with Shift
-// writes its digit (see PressStages). A number without decimals is a quantity, which begins with no "$" but with a 4.
-bool isMark(const QKeyEvent& key, const NumberText& number) {
-  const bool isAmount = number.decimals > 0;
-  return number.caret > 0 ? key.key() == Qt::Key_Percent : key.key() == Qt::Key_Dollar && isAmount;
+// True for the "$" before an amount of money and the "%" behind a number, which are left out. Any other digit key with
+// Shift writes its digit (see PressStages): a price or quantity begins with the 4 of that key.
+bool isMark(const QKeyEvent& key, int caret, bool isMoney) {
+  return caret > 0 ? key.key() == Qt::Key_Percent : key.key() == Qt::Key_Dollar && isMoney;
 }
 
 }  // namespace
@@ -112,7 +111,7 @@ void CFloatEdit::edit(Edit&& change) {
 }
 
 void CFloatEdit::OnChar(const QKeyEvent& key) {
-  edit([&] { return !isMark(key, number_) && number_.HandleChar(characterOf(key)); });
+  edit([&] { return !isMark(key, number_.caret, isMoney_) && number_.HandleChar(characterOf(key)); });
 }
 
 void CFloatEdit::OnPaste() {

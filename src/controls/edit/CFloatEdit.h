@@ -34,6 +34,8 @@ class CFloatEdit : public SelectAllEdit {
 
   int decimals() const { return number_.decimals; }
   void setDecimals(int decimals) { number_.decimals = decimals; }  // for the next SetValue
+  // For an amount of money: a "$" that is typed before it is left out.
+  void setMoney() { isMoney_ = true; }
   // The zone whose hotkeys come before the Delete key.
   void setZone(Zone zone) { zone_ = zone; }
 
@@ -61,6 +63,7 @@ class CFloatEdit : public SelectAllEdit {
   bool isHotkey(const QKeyEvent& key) const;
 
   NumberText number_;
+  bool isMoney_ = false;
   Zone zone_ = Zone::HongKong;
   std::chrono::milliseconds typedAt_{};
   int wheel_ = 0;  // eighths of a degree that the wheel was turned since the last notch

@@ -24,6 +24,7 @@ class AmountField : public PadPart {
  public:
   explicit AmountField(COrderTicketView& pad) : PadPart(pad) {
     pad.fields().addNumber(PadField::Quantity, Text::AmountLabel, kAmountDecimals, nullptr);
+    pad.fields().number(PadField::Quantity).setMoney();
     pad.fields().addLock(PadField::Quantity, Text::LockAmountTip);
   }
 
