@@ -120,6 +120,20 @@ TEST_F(CashHandsTest, AScreenReaderTellsTheBalanceWithTheAmountAndOnlyTheLatestP
       << spoken.front().toStdString();
 }
 
+// Else the form could be sent with the amount that stood there.
+TEST_F(CashHandsTest, WhoComesBackToAFormByItsTabAndTypesANumberChangesTheAmount) {
+  for (const auto& [tab, label] : {std::pair("Deposit", "Amount"),
+                                   {"Withdrawal", "Withdrawal Amount"},
+                                   {"Internal", "Amount"},
+                                   {"PPS", "Amount"}}) {
+    const FormUser form = openVoucherTab(tab);
+    form.type(label, "500");
+    for (const char* next : {"List", tab}) form.showTab(next);
+    hands::type(u"600"_s);
+    EXPECT_EQ(form.field(label).text(), "600.00") << tab;
+  }
+}
+
 // Prices and quantities begin with the digit of that key.
 TEST_F(CashHandsTest, ADollarSignBeforeAnAmountIsLeftOut) {
   const FormUser form = openVoucherTab("Deposit");

@@ -8,6 +8,7 @@
 #include "account/cash/AmountDisplay.h"
 #include "account/cash/CashReports.h"
 #include "account/cash/CashRules.h"
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "controls/edit/DateEdits.h"
 #include "model/MarketTime.h"
@@ -111,7 +112,10 @@ void VoucherPage::place(QWidget* label, QWidget* field, int columns) {
   if (label) grid_->addWidget(label, rows_, kLabels);
   field->setFixedHeight(std::max(field->minimumHeight(), look::kDialogField));
   grid_->addWidget(field, rows_++, kFields, 1, columns);
-  if (!focusProxy() && field->focusPolicy() & Qt::TabFocus) setFocusProxy(field);
+  if (focusProxy() || !(field->focusPolicy() & Qt::TabFocus)) return;
+  // The form begins here, also when the user comes back to change the amount.
+  setFocusProxy(field);
+  if (auto* list = qobject_cast<QComboBox*>(field)) ListSearch::of(*list).leadNumbersTo({amount_});
 }
 
 void VoucherPage::addRow(QWidget* label, QWidget* field) {
