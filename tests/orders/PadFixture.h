@@ -120,6 +120,11 @@ class PadFixture : public OrdersFixture {
     return shown;
   }
 
+  void turnToAnotherWindow() {
+    app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
+    app.OpenWindow(WindowKind::NoticeListView)->activate();
+  }
+
   QWidget* focused() { return app.mainFrame().focusWidget(); }
   int ordersSent() const { return int(gate.namesSent().count("ORDERS_CREATE")); }
   testing::AssertionResult lastHas(const char* request, const char* part) const {

@@ -452,8 +452,7 @@ TEST_F(PadKeysTest, APriceKeyThatFindsNoOrderInThePadSaysSo) {
   bindKey("F5", "BBESTASKSEND");
   orderOpeners().m_orderWindowsA.CreatePool(Full, 1);
   openTarget(Full);
-  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
-  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  turnToAnotherWindow();
   press(Qt::Key_F5);
   EXPECT_EQ(alerts.take(), alertOf(Text::PriceKeyIsForPads));
 }
@@ -466,8 +465,7 @@ TEST_F(PadKeysTest, APriceKeyOfAnotherWindowShowsTheOrderBeforeItLeavesThePad) {
   const PadControls pad = openTarget(Full);
   enter(pad.code(), "728");
   settleAll();
-  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
-  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  turnToAnotherWindow();
   bool isShown = false;
   inNextDialog([&](QWidget& dialog) {
     isShown = dynamic_cast<COrderConfirm*>(&dialog);

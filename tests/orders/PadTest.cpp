@@ -258,11 +258,10 @@ TEST_F(PadTest, TheKeyboardIsNeverLedIntoThePriceOfAMarketOrder) {
   setOption("HV_OPT_FOCUS", "FOCPRICE");
   setOption("HV_OPT_FOCUS_MAXBUYSELL", "FOCPRICE");
   gate.answers["ORDERS_MAXQTYTOBUY"] = "<ANSWER MaxQty='15500'/>";
-  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
   for (const char* way : {"label", "Max B"}) {
     const PadControls pad = filledPad(Full);
     pad.choose("MO");
-    app.OpenWindow(WindowKind::NoticeListView)->activate();
+    turnToAnotherWindow();
     click(way == QLatin1String("label") ? static_cast<QWidget&>(pad.label("Price")) : pad.button(way));
     settleAll();
     type("2000");

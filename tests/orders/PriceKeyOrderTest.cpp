@@ -144,8 +144,7 @@ TEST_F(PriceKeyOrderTest, AKeyForTheHoldingThatIsPressedInAnotherWindowSellsTheQ
   const PadControls pad = openTarget(Full);
   enter(pad.code(), "728");
   settleAll();
-  app.m_windows.provide<CProcessorView>(WindowKind::NoticeListView);
-  app.OpenWindow(WindowKind::NoticeListView)->activate();
+  turnToAnotherWindow();
   press(Qt::Key_F5);
   settleAll();
   EXPECT_EQ(pad.price().value(), 41.2);
