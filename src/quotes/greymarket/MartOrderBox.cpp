@@ -57,7 +57,6 @@ QLayout* MartOrderBox::buildButtons(FormTexts& texts) {
     texts.add([this, side] { showCaption(side); });
     button->SetGradientColors(side == BuySide ? look::kBuy : look::kSell);
     ApplyLargeBoldFont(*button);
-    button->setAutoDefault(true);  // Enter leads here from the quantity, and then presses it
     button->setFixedHeight(height);
     connect(button, &QPushButton::clicked, this, [this, side] { submit(side); });
     row->addWidget(button, 1);

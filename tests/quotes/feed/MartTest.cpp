@@ -178,7 +178,8 @@ TEST_F(Mart, ClicksAndKeysFillTheBox) {
   EXPECT_EQ(boxed(), QPointF(10.04, 4000));
 }
 
-TEST_F(Mart, EnterLeadsToBuyAndPressesIt) {
+// As in a pad with two order buttons. The keyboard stays there after an order: the Enters of the next one repeated it.
+TEST_F(Mart, EnterPlacesNoOrder) {
   sendAll('F');
   box().SetPrice(10);
   press(Qt::Key_Return);
@@ -186,7 +187,7 @@ TEST_F(Mart, EnterLeadsToBuyAndPressesIt) {
   press(Qt::Key_Return);
   EXPECT_TRUE(buttonOf(*view, u"Buy"_s).hasFocus());
   press(Qt::Key_Return);
-  EXPECT_EQ(counter.orders.join(u", ").toStdString(), "B 5000@10 08123 by C");
+  EXPECT_TRUE(counter.orders.isEmpty());
 }
 
 TEST_F(Mart, TheLinkShowsTheChosenBrokersDisclaimer) {
