@@ -77,6 +77,16 @@ TEST_F(TransferTest, AnAmountCountsOnlyForTheCurrencyBesideWhichItWasTyped) {
   }
 }
 
+// It was searched for among the currencies, and chose the one before again.
+TEST_F(TransferTest, ANumberTypedAtTheCurrencyIsTheAmount) {
+  const FormUser form = openVoucherTab("Internal");
+  auto& currency = form.field<QComboBox>("Amount");
+  currency.setFocus();
+  hands::type(u"usd100"_s);
+  EXPECT_EQ(currency.currentText(), u"USD");
+  EXPECT_EQ(form.field("Amount").text(), u"100.00");
+}
+
 TEST_F(TransferTest, WhatCannotBeTransferredIsNotQuoted) {
   const FormUser form = openVoucherTab("Internal");
   const std::tuple<const char*, const char*, int> cases[] = {{"Cash (10)", "50", Text::TransferToSameAccount},

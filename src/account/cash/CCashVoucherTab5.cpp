@@ -4,6 +4,7 @@
 #include <QHBoxLayout>
 
 #include "account/cash/CashConfirmations.h"
+#include "controls/combo/ListSearch.h"
 #include "controls/edit/CFloatEdit.h"
 #include "platform/windows/FieldChanges.h"
 #include "resources/Text.h"
@@ -79,6 +80,7 @@ CCashVoucherTab5::CCashVoucherTab5()
   line->setSpacing(4);
   line->addWidget(source_.currency);
   line->addWidget(amount_, 1);
+  ListSearch::of(*source_.currency).leadNumbersTo({amount_});
   for (QWidget* field : std::initializer_list<QWidget*>{source_.currency, amount_})
     field->setFixedHeight(look::kDialogField);
   texts.add([this] {
