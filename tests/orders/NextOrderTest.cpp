@@ -240,29 +240,30 @@ TEST_F(NextOrderTest, ARefusedOrderLeavesByTheOrderKeyAndEnterWhateverTheUserHas
   }
 }
 
-// The keyboard was at the price of the next order, which is closed again. A number that is typed then may be that price.
-TEST_F(NextOrderTest, ARefusedMarketOrderTakesAnotherQuantityAndIsShownThen) {
+// The keyboard is at the price of the next order, which is closed again. What is typed there may be that price.
+TEST_F(NextOrderTest, ANumberTypedInTheClosedPriceOfARefusedOrderIsItsQuantityAndShown) {
+  bindKey("F5", "ORDERBUY");
   platform::TestClock clock;
-  const std::pair<std::function<void(const PadControls&)>, bool> cases[] = {
-      {[&](auto&) { type("100"); }, true},
-      {[](auto&) {}, false},
-      {[&](auto& pad) { pad.choose("EL"), click(pad.price()), type("41"), retype(pad.quantity(), u"100"_s); }, false}};
-  for (const auto& [goOn, isShown] : cases) {
+  const struct {
+    const char *typed, *order;
+    bool isShown;
+  } cases[] = {{"1000", R"(Qty="1000" Price="0.0000")", true},
+               {"", R"(Qty="500" Price="0.0000")", false},
+               {"|1000", R"(Qty="1000" Price="0.0000")", false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.typed);
     const PadControls pad = filledPad(Full);
     click(pad.button("Lock Symbol"));
     pad.choose("MO");
     gate.answers["ORDERS_CREATE"] = "<ERROR ErrNo='1' ErrDesc='closed'/>";
-    click(buyButton(pad));
+    strike(u"!"_s);
     settleAll();
     clock.advance(std::chrono::milliseconds(700));
     settleAll();
-    goOn(pad);
-    if (isShown) {
-      EXPECT_EQ(pad.quantity().value(), 100);
-    }
-    const int before = ordersSent();
-    EXPECT_EQ(confirm(false, [&] { click(buyButton(pad)); }), isShown);
-    EXPECT_EQ(ordersSent() - before, !isShown);
+    EXPECT_EQ(focused(), &pad.price());
+    strike(QLatin1String(c.typed));
+    EXPECT_EQ(confirm(true, [] { strike(u"!"_s); }), c.isShown);
+    EXPECT_TRUE(ordered(c.order));
     settleAll();
     closeForGood(pad);
   }

@@ -287,9 +287,7 @@ void OrderSender::refused(const CApiReplyData& reply, const std::optional<Placed
   refused_ = sent;
   pause_.startOnce(platform::kTimeToSee, [this, answer = reply.element] {
     pad_.later([this, answer] {
-      if (!refused_) return;
-      pad_.focus().leaveClosedPrice();
-      offerService(answer);
+      if (refused_) offerService(answer);
     });
   });
 }

@@ -57,14 +57,6 @@ bool PadFocus::moveToFirst(std::span<const PadField> way) {
   return false;
 }
 
-// A market order that was refused stands in the pad again, and its price takes no keys. The keyboard is there, since
-// the next order begins with a price.
-void PadFocus::leaveClosedPrice() {
-  if (pad_.fields().focused() != PadField::Price || pad_.takesPrice()) return;
-  if (!pad_.fields().isLocked(PadField::Quantity)) moveTo(PadField::Quantity);
-  pressBeforeMove_ = platform::Application::presses();
-}
-
 void PadFocus::moveTo(PadField field) {
   QWidget* editor = pad_.editorOf(field);
   if (!editor) return;
@@ -102,12 +94,14 @@ void PadFocus::FocusAfterEntry(bool afterMaximum) {
   if (QWidget* button = pad_.sides().settledButton()) give(*button);
 }
 
-// Notes the time of every key, also of hotkeys, before it is handled. A number that is typed right after
-// leaveClosedPrice() may be the price of the next order: the order in the pad is shown before it leaves.
+// Notes the time of every key, also of hotkeys, before it is handled. A number that is typed in the closed price of a
+// market order is for its quantity. The order is shown before it leaves: the number may be the price of the next one,
+// for which the keyboard had gone there before the last was refused.
 bool PadFocus::takeKey(const QKeyEvent& key) {
   lastKeyAt_ = platform::steadyNow();
-  const bool isFirst = platform::Application::presses() == pressBeforeMove_ + 1;
-  if (isFirst && beginsNumber(key)) pad_.sender().showNextFor(kKeyboardMoved);
+  if (!beginsNumber(key) || pad_.fields().focused() != PadField::Price || pad_.takesPrice()) return false;
+  pad_.sender().showNextFor(kTypedInClosedPrice);
+  if (!pad_.fields().isLocked(PadField::Quantity)) moveTo(PadField::Quantity);
   return false;
 }
 

@@ -20,7 +20,6 @@ class PadFocus : public PadPart {
   // Gives the field the keyboard, and selects its text. Not if the pad lacks it, or if the user has gone on.
   void moveTo(PadField field);
   void moveToUnlocked(PadField wanted);  // or to another field, if that one is locked or closed
-  void leaveClosedPrice();               // of a refused market order, for its quantity
   // Moves to where the next order begins: the code if it is missing, else the field that the options name for that, or
   // for the time after a Max key. Locked and closed fields are skipped; if all are locked, the order button gets the
   // keyboard.
@@ -40,6 +39,5 @@ class PadFocus : public PadPart {
   void give(QWidget& to);
 
   std::chrono::milliseconds lastKeyAt_{};
-  int pressBeforeMove_ = -2;  // the count of presses when leaveClosedPrice() moved the keyboard
   QPointer<QWidget> refused_;
 };

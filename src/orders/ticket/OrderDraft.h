@@ -96,8 +96,8 @@ inline constexpr ShowReason kFilledInUnseen{"an answer has filled in what the us
     kKeyOfOtherWindow{"its price key was pressed in another window"},
     kChoiceUncertain{"it comes from a row or price that may not be the one that is meant", true},
     kClickedPriceAwaited{"a price that the user has clicked has not come yet", true},
-    kKeyboardMoved{"a number was typed when the keyboard had just left the price by itself", true},
     kListKeyMissed{"a key was pressed before its list could be seen", true},
+    kTypedInClosedPrice{"its quantity was typed in its closed price", true},
     kConditionNotCopied{"it is the copy of an order with a condition, and has none", true};
 
 struct OrderDraft {
